@@ -2,7 +2,7 @@ import { askWhileSilent, onSessionRefused } from '@/lib/api/client';
 import { isMutedConversationNotification } from '@/lib/messages/muting';
 import { launchRoute } from '@/lib/navigation/launch';
 import { syncBadge } from '@/lib/notifications/badge';
-import { followNotificationTaps, readOpeningTap } from '@/lib/notifications/taps';
+import { handleNotificationTaps, readOpeningTap } from '@/lib/notifications/taps';
 import { recordingRecoveryStatus } from '@/lib/recording/recovery';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { connectAccountServices } from '@/lib/session/accountServices';
@@ -112,8 +112,8 @@ async function sendPhotosOfWalks() {
   await startRecordingRecovery();
   // During a walk, leave the weak signal to the map, and save the battery.
   if (locationStore.isRecording) return;
-  const { sendWaitingPhotos } = await import('@/lib/activities/waitingPhotos');
-  await sendWaitingPhotos();
+  const { uploadPendingPhotos } = await import('@/lib/activities/pendingPhotos');
+  await uploadPendingPhotos();
 }
 
 /** If the app crashed during the last map download, this reports it to the service. */
@@ -171,7 +171,7 @@ export function runApp(): () => void {
     whileActive(() => hydrateOfflineMaps().catch(ignore)),
     whileActive(() => sendPhotosOfWalks().catch(ignore)),
     syncBadge(),
-    followNotificationTaps(openingTap),
+    handleNotificationTaps(openingTap),
   ];
   moveOldRouteDraft().catch(ignore);
   reportCrashedDownload().catch(ignore);

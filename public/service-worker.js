@@ -27,13 +27,13 @@ self.addEventListener('activate', (event) => {
 });
 
 /** On a line that is there and doesn't answer, a browser waits for many minutes. */
-const LONGEST_WAIT_MS = 4000;
+const MAX_WAIT_MS = 4000;
 
 const fromCache = async (address) => (await caches.open(CACHE)).match(address);
 
 async function openPage(request) {
   const page = fetch(request);
-  const late = new Promise((resolve) => setTimeout(resolve, LONGEST_WAIT_MS));
+  const late = new Promise((resolve) => setTimeout(resolve, MAX_WAIT_MS));
   const answer = await Promise.race([page, late]).catch(() => undefined);
   // An error on the way to the service is no page of the app.
   return answer?.status < 500 ? answer : ((await fromCache('/')) ?? page);

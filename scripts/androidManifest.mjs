@@ -1,6 +1,6 @@
 import { existsSync, readdirSync, readFileSync, symlinkSync } from 'node:fs';
 import { join } from 'node:path';
-import { root, runExpo, withFolder } from './tools.mjs';
+import { root, runExpo, withTemporaryFolder } from './tools.mjs';
 
 /** All permissions of the Android app, and their reasons. app.json blocks the others that libraries want. */
 const PERMISSIONS = {
@@ -60,7 +60,7 @@ function assertComplete(manifest) {
 
 /** Generates the native project in a temporary folder, because android/ may contain a finished build. */
 export const checkAndroidManifest = () =>
-  withFolder(async (folder) => {
+  withTemporaryFolder(async (folder) => {
     for (const name of readdirSync(root)) {
       if (name !== 'android') symlinkSync(join(root, name), join(folder, name));
     }

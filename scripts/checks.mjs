@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { runExpo, runTool, withFolder } from './tools.mjs';
+import { runExpo, runTool, withTemporaryFolder } from './tools.mjs';
 
 const total = { passed: 0, failed: 0 };
 
@@ -26,7 +26,7 @@ export async function check(name, work) {
 
 /** Runs Vitest, and counts each of its tests. */
 export const tests = (name, args, env) =>
-  withFolder(async (folder) => {
+  withTemporaryFolder(async (folder) => {
     const start = performance.now();
     const file = join(folder, 'report.json');
     const reporters = ['--reporter=default', '--reporter=json', `--outputFile.json=${file}`];

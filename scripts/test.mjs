@@ -1,9 +1,16 @@
 import { checkAndroidManifest } from './androidManifest.mjs';
 import { check, finish, lint, tests, types } from './checks.mjs';
-import { buildPhone, buildWeb, findChromium, installPackages, runExpo, withFolder } from './tools.mjs';
+import {
+  buildPhone,
+  buildWeb,
+  findChromium,
+  installPackages,
+  runExpo,
+  withTemporaryFolder,
+} from './tools.mjs';
 
 const androidBundle = () =>
-  withFolder((folder) => runExpo(['export', '--platform', 'android', '--output-dir', folder]));
+  withTemporaryFolder((folder) => runExpo(['export', '--platform', 'android', '--output-dir', folder]));
 
 await installPackages();
 const [chromium] = await Promise.all([

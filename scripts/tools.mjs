@@ -53,7 +53,7 @@ export const runTool = (name, args, options) => run(bin(name), args, options);
 export const runExpo = (args) => runTool('expo', args, { quiet: true, env: { CI: '1' } });
 
 /** Calls `work` with a new, empty folder, and removes the folder afterwards. */
-export async function withFolder(work) {
+export async function withTemporaryFolder(work) {
   const folder = mkdtempSync(join(tmpdir(), 'scarrowden-'));
   try {
     return await work(folder);

@@ -4,10 +4,10 @@ import { join } from 'node:path';
 import { gunzipSync } from 'node:zlib';
 import { expect, test } from 'vitest';
 import { startService } from './server';
-import { client } from './testing';
+import { createTestService } from './testing';
 
 test('unread counts cover all pages, and a page says whether another follows', async () => {
-  const { send, signIn, signUp } = client();
+  const { send, signIn, signUp } = createTestService();
   const walker = await signIn();
   const notifications = (await send('GET', '/notifications?limit=1', walker)).body;
   expect(notifications).toMatchObject({
@@ -34,7 +34,7 @@ test('unread counts cover all pages, and a page says whether another follows', a
 test.each(['page=0', 'page=x', 'limit=-1', 'limit=101', 'limit=2.5'])(
   'a list refuses "%s"',
   async (query) => {
-    const { send, signIn } = client();
+    const { send, signIn } = createTestService();
     expect((await send('GET', `/notifications?${query}`, await signIn())).status).toBe(400);
   },
 );
@@ -50,12 +50,12 @@ test.each([
   ['more than any file', '/api/mobile/login', { body: new Uint8Array(2 ** 26) }, 413],
   ['an address of nothing', '/api/nothing', {}, 404],
 ])('%s is refused', async (_, path, request, status) => {
-  const { app } = client();
+  const { app } = createTestService();
   expect((await app.request(path, { method: 'POST', ...request })).status).toBe(status);
 });
 
 test('contrived input is refused like any other', async () => {
-  const { app, signIn } = client();
+  const { app, signIn } = createTestService();
   const body = '{"code":{"toString":1},"code_verifier":{"toString":1}}';
   const google = await app.request('/api/mobile/auth/google/exchange', { method: 'POST', body });
   expect(google.status).toBe(400);
@@ -69,7 +69,7 @@ test('contrived input is refused like any other', async () => {
 });
 
 test('an endpoint can be made to fail, and mended again', async () => {
-  const { send } = client();
+  const { send } = createTestService();
   const path = '/api/mobile/auth/capabilities';
   const fault = (body: object) => send('POST', '/api/practice/faults', { body });
   await fault({ path: '/api/mobile/auth/*', status: 503 });
@@ -99,7 +99,7 @@ test('the built app is served, and no file beside its folder', async () => {
   writeFileSync(join(webFolder, 'index.html'), 'the app');
   writeFileSync(join(webFolder, 'data.json'), 'its data');
   writeFileSync(join(folder, 'secret.json'), 'a secret');
-  const { app } = client({ webFolder });
+  const { app } = createTestService({ webFolder });
   const get = async (path: string) => (await app.request(path)).text();
   expect(await get('/data.json')).toBe('its data');
   const getPacked = async () => {

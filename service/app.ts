@@ -2,15 +2,15 @@ import { Hono } from 'hono';
 import { bodyLimit } from 'hono/body-limit';
 import { compress } from 'hono/compress';
 import { registerAccounts } from './accounts';
-import { requireUserOf, welcomeVisitorsOf } from './accounts/sessions';
+import { allowVisitorsOf, requireUserOf } from './accounts/sessions';
 import { registerActivities } from './activities';
 import { registerCommunity } from './community';
 import { indexReferences, openDatabase } from './core/database';
 import { registerFaults } from './core/faults';
 import { type Core, type Env, type Mail, Refusal, replyToError } from './core/http';
-import { prepareRepeats } from './core/repeats';
+import { prepareIdempotency } from './core/idempotency';
 import { registerUploads } from './core/uploads';
-import { once } from './country/data';
+import { lazy } from './country/data';
 import { catalogueOf } from './country/hills';
 import { addDemonstration } from './demonstration';
 import { registerFeedback } from './feedback';
@@ -62,8 +62,8 @@ export function createApp(options: AppOptions = {}) {
   const core: Core = {
     database,
     requireUser,
-    welcomeVisitors: welcomeVisitorsOf(requireUser),
-    catalogue: once(() => catalogueOf(hillCount)),
+    allowVisitors: allowVisitorsOf(requireUser),
+    catalogue: lazy(() => catalogueOf(hillCount)),
     deliverMail,
   };
 
@@ -91,7 +91,7 @@ export function createApp(options: AppOptions = {}) {
 
   registerFaults(app);
   registerAccounts(app, { ...core, verifyEmail });
-  prepareRepeats(database);
+  prepareIdempotency(database);
   registerUploads(app, core);
   registerPictures(app, core);
   registerActivities(app, core);

@@ -1,7 +1,7 @@
 import { fileURLToPath } from 'node:url';
 import { parseArgs } from 'node:util';
 import { DEMONSTRATION_ACCOUNT } from './demonstration/content';
-import { paintAhead } from './pictures';
+import { paintInAdvance } from './pictures';
 import { startService } from './server';
 
 const DATABASE = fileURLToPath(new URL('../.data/practice.db', import.meta.url));
@@ -24,5 +24,5 @@ export async function main({ webFolder, args }: { webFolder: string; args: strin
   });
   const { email, password } = DEMONSTRATION_ACCOUNT;
   console.log(`\nScarrowden is ready: ${origin}\nSign in as ${email} with the password: ${password}\n`);
-  await paintAhead(database);
+  await paintInAdvance(database);
 }

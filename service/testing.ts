@@ -8,7 +8,7 @@ interface Sent {
 }
 
 /** A new service for a test, with functions that send requests. Paths are relative to the mobile API. */
-export function client(options: AppOptions = {}) {
+export function createTestService(options: AppOptions = {}) {
   const app = createApp({ smallDemonstration: true, ...options });
 
   async function send(method: string, path: string, { token, body, headers }: Sent = {}) {

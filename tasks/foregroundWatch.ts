@@ -1,16 +1,16 @@
 import { location } from '@/platform/location';
 import type { LocationFix } from '@/platform/location.types';
 import { appendRecordingDebugEvent, locationStore } from './locationStore';
-import { noteDelivery, processLocationUpdate } from './locationTask';
-import { noteFailure } from './recordingLog';
+import { detectClockChange, processLocationUpdate } from './locationTask';
+import { logRecordingFailure } from './recordingLog';
 
 function take(fix: LocationFix) {
   try {
     processLocationUpdate(fix);
   } catch (error) {
-    noteFailure('recording-fallback-error', 'Foreground watch location processing error', error);
+    logRecordingFailure('recording-fallback-error', 'Foreground watch location processing error', error);
   }
-  noteDelivery(fix);
+  detectClockChange(fix);
   locationStore.onUpdate?.();
 }
 
@@ -55,7 +55,7 @@ export function createForegroundWatch(isRecording: () => boolean) {
       try {
         await startForegroundWatch(reason);
       } catch (error) {
-        noteFailure('recording-fallback-error', failure, error);
+        logRecordingFailure('recording-fallback-error', failure, error);
       }
       return end !== null;
     },

@@ -22,7 +22,7 @@ async function pass(seconds: number, { isSilent = false, accuracyM = 5 } = {}) {
     await vi.advanceTimersByTimeAsync(1000);
     route.go({ seconds: 1, accuracyM });
     if (!isSilent) walk(route.fixes.at(-1)!);
-    session.watchOver();
+    session.checkSources();
   }
 }
 

@@ -12,9 +12,9 @@ import {
   stopLocationSubscriptionAndVerify,
 } from './locationSubscription';
 import { LOCATION_TASK_NAME } from './locationTask';
-import { noteFailure } from './recordingLog';
+import { logRecordingFailure } from './recordingLog';
 
-const LEAST_GAP_BETWEEN_CHECKS_MS = 30_000;
+const MIN_GAP_BETWEEN_CHECKS_MS = 30_000;
 const RESTARTS_BEFORE_WATCH = 2;
 /** After an app restart, the phone needs a moment to release the old subscription. */
 const ATTACH_DELAY_MS = 750;
@@ -22,7 +22,7 @@ const ATTACH_DELAY_MS = 750;
 export type ActivityLook = Pick<RecordingActivityType, 'label' | 'color'>;
 
 /** Sources are started and stopped one after another, also those of different recordings. */
-const inTurn = createQueue();
+const enqueue = createQueue();
 
 const isAppOpen = () => appState.current() === 'active';
 
@@ -33,7 +33,7 @@ async function mayRunInBackground(): Promise<boolean> {
 
 /** Stops the background task, even one left by an earlier run of the app. Returns false if it keeps running. */
 export const stopBackgroundTask = (): Promise<boolean> =>
-  inTurn(async () => {
+  enqueue(async () => {
     if (!location.isBackgroundAvailable) return true;
     return stopLocationSubscriptionAndVerify(location.updates, LOCATION_TASK_NAME);
   });
@@ -81,7 +81,7 @@ export function createLocationSources({ label, color }: ActivityLook, isSilent: 
   }
 
   /** Makes sure that the background task runs, or a watch if it can't. Returns whether one of them does. */
-  async function renewTask(forceRestart: boolean): Promise<boolean> {
+  async function ensureTaskRunning(forceRestart: boolean): Promise<boolean> {
     try {
       if (forceRestart && !isAppOpen() && (await location.updates.hasStarted(LOCATION_TASK_NAME))) {
         isRestartDue = true;
@@ -111,7 +111,7 @@ export function createLocationSources({ label, color }: ActivityLook, isSilent: 
   return {
     /** Starts a source for a new recording. Rejects if none starts. */
     start: () =>
-      inTurn(async () => {
+      enqueue(async () => {
         const backgroundPermissionGranted = await mayRunInBackground();
         const backgroundTaskStarted = backgroundPermissionGranted && (await startTask());
         if (!backgroundTaskStarted)
@@ -121,28 +121,28 @@ export function createLocationSources({ label, color }: ActivityLook, isSilent: 
 
     /** Starts a source for a recording restored from disk. Never rejects. */
     restore: () =>
-      inTurn(async () => {
+      enqueue(async () => {
         try {
           if (await mayRunInBackground()) await reconnectTask();
           else await watch.startForegroundWatch('background permission unavailable after recording recovery');
         } catch (error) {
-          noteFailure('recording-restore', 'Background GPS restore failed', error);
+          logRecordingFailure('recording-restore', 'Background GPS restore failed', error);
           if (!isAppOpen()) return;
           await watch.tryStart('background GPS restore failed', 'Recovered recording could not restart GPS');
         }
       }),
 
     /** Makes sure that a source runs. Does nothing if it tried recently, unless `now` is set. */
-    async renew({ forceRestart, now }: { forceRestart: boolean; now: boolean }): Promise<void> {
-      const gapMs = forceRestart ? locationRecoveryDelayMs(restarts) : LEAST_GAP_BETWEEN_CHECKS_MS;
+    async ensureRunning({ forceRestart, now }: { forceRestart: boolean; now: boolean }): Promise<void> {
+      const gapMs = forceRestart ? locationRecoveryDelayMs(restarts) : MIN_GAP_BETWEEN_CHECKS_MS;
       const sinceLastMs = Date.now() - lastRenewalMs;
       // A negative time means that the phone's clock was set back.
       if (!now && sinceLastMs >= 0 && sinceLastMs < gapMs) return;
       lastRenewalMs = Date.now();
-      await inTurn(async () => {
+      await enqueue(async () => {
         if (hasEnded) return;
         if (await mayRunInBackground()) {
-          await renewTask(forceRestart);
+          await ensureTaskRunning(forceRestart);
         } else if (isAppOpen()) {
           if (now && isSilent()) watch.stop();
           await watch.tryStart('no background location', 'Foreground GPS recovery failed');
@@ -152,16 +152,16 @@ export function createLocationSources({ label, color }: ActivityLook, isSilent: 
 
     /** Replaces the source, and returns whether one runs afterwards. */
     repair: (): Promise<boolean> =>
-      inTurn(async () => {
+      enqueue(async () => {
         if (hasEnded) return false;
         lastRenewalMs = Date.now();
         watch.stop();
-        if (await mayRunInBackground()) return renewTask(true);
+        if (await mayRunInBackground()) return ensureTaskRunning(true);
         return watch.tryStart('user requested GPS recovery', 'Foreground GPS recovery failed');
       }),
 
     /** Call this with the time of the background task's newest batch. Once it delivers, no watch is needed. */
-    noteBatch(timeMs: number) {
+    onTaskBatch(timeMs: number) {
       if (timeMs === seenBatchMs) return;
       seenBatchMs = timeMs;
       restarts = 0;

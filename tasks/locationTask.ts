@@ -5,13 +5,13 @@ import type { LocationBatch, LocationFix } from '@/platform/location.types';
 import { appendRecordingDebugEvent, locationStore } from './locationStore';
 import { publishRecordingHeartbeat } from './recordingDiagnostics';
 import { recordingLedger } from './recordingLedger';
-import { noteFailure } from './recordingLog';
+import { logRecordingFailure } from './recordingLog';
 import { recordingHydrationPromise, scheduleRecordingCheckpoint } from './recordingPersistence';
 
 export const LOCATION_TASK_NAME = 'scarrowden-background-location';
 
 /** With the screen off, positions may be this late. A larger delay may mean that the clock was set. */
-const MOST_DELAY_MS = 1_800_000;
+const MAX_DELAY_MS = 1_800_000;
 /**
  * After a change of the clock, all positions are late by the same amount, give or take this much. Positions
  * that were held back arrive in quick succession instead, each less late than the one before.
@@ -27,7 +27,7 @@ export function processLocationUpdate(fix: LocationFix | null | undefined): void
   applyFix(locationStore, filtered);
   for (const event of filtered.events) appendRecordingDebugEvent(...event);
   if (filtered.heartbeat) publishRecordingHeartbeat(filtered.heartbeat);
-  if (filtered.early) {
+  if (filtered.awaitsRecovery) {
     // The phone may start the app just for this fix, before the recording has been restored from disk.
     void recordingHydrationPromise.then((status) => {
       if (status === 'live' && locationStore.isRecording) processLocationUpdate(fix);
@@ -44,7 +44,7 @@ export function processLocationUpdate(fix: LocationFix | null | undefined): void
 }
 
 /** Call this after each delivery, with its newest fix. It notices when the phone's clock was set. */
-export function noteDelivery(newest: LocationFix | undefined) {
+export function detectClockChange(newest: LocationFix | undefined) {
   const nowMs = Date.now();
   locationStore.lastLocationTimeMs = nowMs;
   const { points, startWallMs, pauseStartMs } = locationStore;
@@ -55,7 +55,7 @@ export function noteDelivery(newest: LocationFix | undefined) {
   lastAheadMs = aheadMs;
   const before = locationStore.clockAheadMs ?? aheadMs;
   const changeMs = aheadMs - before;
-  if (Math.abs(changeMs) <= MOST_DELAY_MS) {
+  if (Math.abs(changeMs) <= MAX_DELAY_MS) {
     locationStore.clockAheadMs = Math.min(before, aheadMs);
   } else if (isSteady) {
     // The phone's clock was set. Move the start by the same amount, or the walk would seem longer or shorter.
@@ -81,12 +81,12 @@ export function handleLocationBatch({ fixes = [], error }: LocationBatch): void 
       appendRecordingDebugEvent('location-error', message, 'warn', detail);
     }
   });
-  noteDelivery(fixes.at(-1));
+  detectClockChange(fixes.at(-1));
   locationStore.lastBackgroundLocationTimeMs = locationStore.lastLocationTimeMs;
   try {
     locationStore.onUpdate?.();
   } catch (failure) {
-    noteFailure('location-error', 'Location task failed', failure);
+    logRecordingFailure('location-error', 'Location task failed', failure);
   }
 }
 

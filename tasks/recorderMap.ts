@@ -1,7 +1,7 @@
 import { createStore } from 'zustand/vanilla';
 import { singleFlight } from '@/lib/async';
-import { drawnStyle } from '@/lib/maps/drawnStyle';
-import { ensureMapData, type MapData, mapData, readKeptMapData } from '@/lib/maps/mapData';
+import { ensureMapData, type MapData, mapData, readCachedMapData } from '@/lib/maps/mapData';
+import { prepareMapStyle } from '@/lib/maps/prepareMapStyle';
 import type { MapStyle } from '@/lib/maps/style';
 import { liveFellsFromGeoJSON } from '@/lib/recording/liveSummits';
 import type { LiveFell } from '@/lib/recording/types';
@@ -30,7 +30,7 @@ function applyMapData({ config, fells }: MapData) {
     styles[0];
   recorderMap.setState({
     ...(fells && fells !== shown.fells && { fells: liveFellsFromGeoJSON(fells) }),
-    ...(style && { mapStyleId: style.id, mapStyle: drawnStyle(style, config!.mapboxToken) }),
+    ...(style && { mapStyleId: style.id, mapStyle: prepareMapStyle(style, config!.mapboxToken) }),
   });
   shown = { config, fells };
 }
@@ -40,7 +40,7 @@ export const loadRecorderMap = singleFlight(async (): Promise<void> => {
   const styleId = await readStored('map_style_id');
   if (styleId !== chosenId) shown = { fells: shown.fells };
   chosenId = styleId;
-  await readKeptMapData();
+  await readCachedMapData();
   applyMapData(mapData.getState());
   // Subscribing the same listener again has no effect.
   mapData.subscribe(applyMapData);
@@ -48,13 +48,13 @@ export const loadRecorderMap = singleFlight(async (): Promise<void> => {
 });
 
 const FIRST_PAUSE_MS = 30_000;
-const LONGEST_PAUSE_MS = 300_000;
+const MAX_PAUSE_MS = 300_000;
 
 /**
  * Keeps trying to load what a walk that began without signal still lacks: when the app comes to the front,
  * when signal returns, and otherwise at growing intervals. Returns a function that stops this.
  */
-export function keepAskingForMap(): () => void {
+export function startMapRetries(): () => void {
   let pauseMs = FIRST_PAUSE_MS;
   let timer: ReturnType<typeof setTimeout> | undefined;
   let isOver = false;
@@ -66,7 +66,7 @@ export function keepAskingForMap(): () => void {
     if (isOver || mapData.getState().isFresh) return;
     clearTimeout(timer);
     timer = setTimeout(ask, pauseMs);
-    pauseMs = Math.min(LONGEST_PAUSE_MS, pauseMs * 2);
+    pauseMs = Math.min(MAX_PAUSE_MS, pauseMs * 2);
   }
 
   const stops = [

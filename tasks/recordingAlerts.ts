@@ -49,11 +49,11 @@ export const askToDiscard = (): Promise<boolean> =>
     isDestructive: true,
   });
 
-/** For a save that got no reply: asks whether to set the walk aside until there is signal. */
-export const askToSaveLater = (failure: string): Promise<boolean> =>
+/** For a save that got no reply: asks whether to postpone it until there is signal. */
+export const askToPostponeSave = (failure: string): Promise<boolean> =>
   confirm({ title: 'Save Failed', message: failure, yes: 'Save Later', no: 'OK' });
 
-export const tellKeptForLater = (isKept: boolean) =>
+export const alertSavePostponed = (isKept: boolean) =>
   void dialog.tell(
     isKept ? 'Kept on this phone' : 'Could not keep this activity for later',
     isKept
@@ -61,7 +61,7 @@ export const tellKeptForLater = (isKept: boolean) =>
       : 'Your phone may be out of space. The activity is still here.',
   );
 
-export function tellNothingKept() {
+export function alertStorageFailure() {
   void dialog.tell(
     'Your phone can’t store this walk',
     'It may be out of space. Free some up now. Until you do, you will lose your route if Scarrowden closes.',
@@ -69,7 +69,7 @@ export function tellNothingKept() {
 }
 
 /** Tells the user what went wrong while stopping, if anything did. */
-export function tellStopped({ isClosed, isKept }: { isClosed: boolean; isKept: boolean }) {
+export function alertStopProblem({ isClosed, isKept }: { isClosed: boolean; isKept: boolean }) {
   if (!isKept) {
     void dialog.tell(
       'Save this activity now',
@@ -83,7 +83,7 @@ export function tellStopped({ isClosed, isKept }: { isClosed: boolean; isKept: b
   }
 }
 
-export function tellDiscarded({ isClosed, isCleared }: { isClosed: boolean; isCleared: boolean }) {
+export function alertDiscardProblem({ isClosed, isCleared }: { isClosed: boolean; isCleared: boolean }) {
   if (!isCleared) {
     void dialog.tell(
       'Local recording copy not cleared',
@@ -97,27 +97,27 @@ export function tellDiscarded({ isClosed, isCleared }: { isClosed: boolean; isCl
   }
 }
 
-export function tellSaved({
+export function alertSaveProblem({
   photoFailures,
-  photosWaiting,
+  pendingPhotoCount,
   isCleared,
 }: {
   photoFailures: string[];
-  photosWaiting: number;
+  pendingPhotoCount: number;
   isCleared: boolean;
 }) {
   const warning = paragraphs(
     photoFailures.length > 0 &&
       `${counted(photoFailures.length, 'photo')} could not be uploaded. ${photoFailures[0]}`,
-    photosWaiting > 0 &&
-      `${counted(photosWaiting, 'photo')} could not be uploaded yet. Scarrowden will try again when you next open it with signal.`,
+    pendingPhotoCount > 0 &&
+      `${counted(pendingPhotoCount, 'photo')} could not be uploaded yet. Scarrowden will try again when you next open it with signal.`,
     !isCleared &&
       'Scarrowden could not clear the local recovery copy. The activity is saved, but restart Scarrowden before recording again.',
   );
   if (warning) void dialog.tell('Activity saved with a warning', warning);
 }
 
-export function tellRepaired(isTrying: boolean) {
+export function alertGpsRestart(isTrying: boolean) {
   if (isTrying) {
     void dialog.tell(
       'Trying GPS again',

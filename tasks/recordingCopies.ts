@@ -21,13 +21,13 @@ export function recordingFilesForOwner(ownerId: string): Record<CopyKind, string
 }
 
 /** The folder for stopped walks that wait for signal while the user records others. */
-export const shelfOf = (owner: string) => `${files.documents}waiting-recordings-${owner}/`;
+export const postponedRecordingsFolder = (owner: string) => `${files.documents}waiting-recordings-${owner}/`;
 
 /**
  * Moves the copies of a walk's photos out of the cache, which the phone may empty when it is short of space,
  * or back to where the walk expects them. Never throws: a walk without its photos is still worth keeping.
  */
-export async function movePhotos(
+export async function moveRecordingPhotos(
   owner: string,
   { startWallMs, unsentForm }: SavedState,
   way: 'aside' | 'back',
@@ -89,7 +89,7 @@ async function readCopy(
 }
 
 /** Finds everything that the phone has of an owner's unfinished recording. */
-export async function findCopies(
+export async function findRecordingCopies(
   ledger: RecordingLedger,
   owner: string,
   {

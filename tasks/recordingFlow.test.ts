@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { sendWaitingPhotos } from '@/lib/activities/waitingPhotos';
+import { uploadPendingPhotos } from '@/lib/activities/pendingPhotos';
 import { apiRequest } from '@/lib/api/client';
 import { wait } from '@/lib/async';
 import { createWalk } from '@/lib/recording/testing/walk';
@@ -28,7 +28,7 @@ import {
   createRecordingPersistence,
   flushRecordingCheckpoint,
   hydrateRecordingCheckpoint,
-  recordingWritten,
+  waitForRecordingSaves,
 } from './recordingPersistence';
 import { hasMoved } from './stopRecording';
 
@@ -48,7 +48,7 @@ let requests: Request[];
 /** The service's replies, by path. Other requests get no reply. */
 let service: Record<string, () => Response | Promise<Response>>;
 
-const { state, visit, startRecording, stopRecording, saveActivity } = recordingFlow;
+const { state, onScreenFocus, startRecording, stopRecording, saveActivity } = recordingFlow;
 const phase = () => state.getState().phase;
 const sent = (path: string) => requests.filter((request) => request.path === path);
 const titles = () => shown.map((text) => text.split(':')[0]);
@@ -104,7 +104,7 @@ beforeEach(async () => {
   Object.assign(phone, { stuck: false, refuses: false });
   recorderMap.setState({ fells: [] });
   await signIn();
-  await visit({ autoStart: false });
+  await onScreenFocus({ autoStart: false });
 });
 
 afterEach(async () => {
@@ -201,10 +201,10 @@ it('keeps the photos of a saved walk that did not get through, and adds each onc
     return Response.json({ id: 1 });
   };
   const before = requests.length;
-  await sendWaitingPhotos();
+  await uploadPendingPhotos();
   expect(requests.slice(before)).toHaveLength(2);
   expect([...added.values()]).toEqual(photos);
-  await sendWaitingPhotos();
+  await uploadPendingPhotos();
   expect(requests.slice(before)).toHaveLength(2);
 });
 
@@ -216,7 +216,7 @@ it('sends each photo once on a full disk, though the app comes to the front mean
   vi.spyOn(files, 'copy').mockRejectedValue(new Error('No space left on device'));
   const later: Promise<unknown>[] = [];
   service['/activity/42/photos'] = async () => {
-    later.push(sendWaitingPhotos());
+    later.push(uploadPendingPhotos());
     await wait(20);
     return Response.json({ id: 1 });
   };
@@ -233,9 +233,9 @@ it('stops sending a photo that the service fails to take again and again', async
   await files.write(photo, 'a picture');
   service['/activity/42/photos'] = () => new Response(null, { status: 500 });
   await saveActivity({ ...FORM, photos: [photo] });
-  for (let opening = 0; opening < 20; opening++) await sendWaitingPhotos();
+  for (let opening = 0; opening < 20; opening++) await uploadPendingPhotos();
   const uploads = sent('/activity/42/photos').length;
-  await sendWaitingPhotos();
+  await uploadPendingPhotos();
   expect(sent('/activity/42/photos')).toHaveLength(uploads);
 });
 
@@ -293,7 +293,7 @@ it('still has what was written about a walk when the app is killed while it send
   await stopRecording();
   let found: unknown;
   service['/activity/save'] = async () => {
-    await recordingWritten();
+    await waitForRecordingSaves();
     await restart();
     found = locationStore.unsentForm;
     return Response.json({ id: 42 });
@@ -384,11 +384,11 @@ it('holds a walk private until the account says otherwise', async () => {
   expect(state.getState().defaultPrivate).toBe(true);
   service['/account/settings'] = () => Response.json({ visibility: { activitiesPrivateByDefault: false } });
   service['/activity/name'] = () => Response.json({ name: ' Morning hike ' });
-  await visit({ autoStart: false });
+  await onScreenFocus({ autoStart: false });
   expect(state.getState()).toMatchObject({ defaultPrivate: false, suggestedName: 'Morning hike' });
   // If the service doesn't reply, the last known setting stays.
   service = {};
-  await visit({ autoStart: false });
+  await onScreenFocus({ autoStart: false });
   expect(state.getState().defaultPrivate).toBe(false);
 });
 
@@ -498,7 +498,7 @@ it('starts by itself for every route handed over, and never for an address alone
   };
   for (const _ of ['first', 'second']) {
     Object.assign(locationStore, { activeActivityTypeKey: 'trail_running', plannedRoute });
-    await visit({ autoStart: true });
+    await onScreenFocus({ autoStart: true });
     expect(phase()).toBe('recording');
     expect(locationStore).toMatchObject({
       plannedRoute,
@@ -510,7 +510,7 @@ it('starts by itself for every route handed over, and never for an address alone
     expect(phase()).toBe('pick');
     expect(locationStore.plannedRoute).toBeNull();
   }
-  await visit({ autoStart: true });
+  await onScreenFocus({ autoStart: true });
   expect(phase()).toBe('pick');
 });
 
@@ -642,7 +642,7 @@ it('goes on recording when the service refuses its side requests', async () => {
   service = Object.fromEntries(paths.map((path) => [path, refuse]));
   await recordWalk();
   await stopRecording();
-  await visit({ autoStart: false });
+  await onScreenFocus({ autoStart: false });
   expect(requests.map(({ path }) => path)).toEqual(expect.arrayContaining(paths.slice(0, 3)));
   expect(visited).toEqual([]);
   expect(await secureStore.get('api_token')).not.toBeNull();

@@ -21,14 +21,14 @@ import {
   subscribeRecordingSession,
 } from './locationStore';
 import { preStartChecks } from './preStartChecks';
-import { keepAskingForMap, loadRecorderMap, recorderMap } from './recorderMap';
-import { askToDiscard, tellNothingKept, tellRepaired } from './recordingAlerts';
+import { loadRecorderMap, recorderMap, startMapRetries } from './recorderMap';
+import { alertGpsRestart, alertStorageFailure, askToDiscard } from './recordingAlerts';
 import { publishRecordingHeartbeat } from './recordingDiagnostics';
 import {
+  restorePostponedRecording,
   scheduleRecordingCheckpoint,
   startRecordingRecovery,
-  subscribeNothingKept,
-  takeUpWaitingRecording,
+  subscribeStorageFailure,
 } from './recordingPersistence';
 import { saveActivity, suggestActivityName } from './saveActivity';
 import { startRecording } from './startRecording';
@@ -37,7 +37,7 @@ import { createSummitWatch } from './summits';
 
 const TICK_MS = 1000;
 /** How long a save waits for the list of hills, when none has been loaded yet. */
-const HILLS_PATIENCE_MS = 10_000;
+const HILLS_TIMEOUT_MS = 10_000;
 
 const PHASES = { none: 'pick', live: 'recording', stopped: 'summary' } as const;
 
@@ -77,16 +77,16 @@ const state = createStore<RecorderState>(() => ({
   stopping: false,
 }));
 const watchSummits = createSummitWatch();
-let running: Step | null = null;
-let ticking: ReturnType<typeof setInterval> | undefined;
-let stopAskingForMap: (() => void) | undefined;
+let runningStep: Step | null = null;
+let ticker: ReturnType<typeof setInterval> | undefined;
+let stopMapRetries: (() => void) | undefined;
 
 /** Runs every second while recording, after each batch of positions, and when the hills have loaded. */
 function syncLiveStats() {
   // Also check a stopped walk: the hills may load only after it has ended.
   if (recordingRecoveryStatus(locationStore) !== 'none') watchSummits(recorderMap.getState().fells);
   if (locationStore.isRecording) {
-    locationSession.watchOver();
+    locationSession.checkSources();
     publishRecordingHeartbeat({
       heartbeatSource: 'recorder-watchdog',
       phase: state.getState().phase,
@@ -105,26 +105,26 @@ function syncLiveStats() {
 }
 
 /** Updates the timers, GPS and the screens to match `locationStore`, which alone decides the phase. */
-function settle() {
-  if (running) return;
+function syncWithStore() {
+  if (runningStep) return;
   const phase = PHASES[recordingRecoveryStatus(locationStore)];
   const { activeActivityTypeKey, activityLabel, activityColor } = locationStore;
   if (phase === 'recording') {
     const { label, color } = recordingActivityType(activeActivityTypeKey);
     void locationSession.attachLiveSession({ label: activityLabel ?? label, color: activityColor ?? color });
-    ticking ??= setInterval(syncLiveStats, TICK_MS);
+    ticker ??= setInterval(syncLiveStats, TICK_MS);
   } else {
-    clearInterval(ticking);
-    ticking = undefined;
-    if (locationSession.isHolding()) locationSession.stopLocationRuntime().catch(() => {});
+    clearInterval(ticker);
+    ticker = undefined;
+    if (locationSession.isActive()) locationSession.stopLocationRuntime().catch(() => {});
   }
   const wasPicking = state.getState().phase === 'pick';
   if (phase === 'pick') {
-    stopAskingForMap?.();
-    stopAskingForMap = undefined;
+    stopMapRetries?.();
+    stopMapRetries = undefined;
     state.setState(newSummary());
   } else {
-    stopAskingForMap ??= keepAskingForMap();
+    stopMapRetries ??= startMapRetries();
     if (wasPicking) state.setState({ activityTypeKey: activeActivityTypeKey ?? 'hiking' });
   }
   state.setState({ phase });
@@ -132,21 +132,23 @@ function settle() {
 }
 
 /** Runs one step at a time. Until it has finished, button presses on any record screen do nothing. */
-async function alone(step: Step, work: () => Promise<void>): Promise<void> {
-  if (running) return;
-  running = step;
+async function runStep(step: Step, work: () => Promise<void>): Promise<void> {
+  if (runningStep) return;
+  runningStep = step;
   state.setState({ saving: step === 'save', stopping: step === 'stop' });
   try {
     await work();
   } finally {
-    running = null;
+    runningStep = null;
     state.setState({ saving: false, stopping: false });
-    settle();
+    syncWithStore();
   }
 }
 
 const start = (isAutomatic = false) =>
-  alone('start', () => startRecording(recordingActivityType(state.getState().activityTypeKey), isAutomatic));
+  runStep('start', () =>
+    startRecording(recordingActivityType(state.getState().activityTypeKey), isAutomatic),
+  );
 
 async function prepareSummary(token: string) {
   const { recoverySessionId } = locationStore;
@@ -162,15 +164,15 @@ async function prepareSummary(token: string) {
 }
 
 /** After a pause or resume: updates the screens and saves the recording at once. */
-function changed(message: string) {
+function onPauseChange(message: string) {
   locationStore.segmentBreakPending = true;
   appendRecordingDebugEvent('recording-control', message);
   scheduleRecordingCheckpoint(true);
   syncLiveStats();
 }
 
-function takeUpWaiting() {
-  if (!running) void takeUpWaitingRecording();
+function restorePostponed() {
+  if (!runningStep) void restorePostponedRecording();
 }
 
 locationStore.onUpdate = syncLiveStats;
@@ -180,13 +182,13 @@ appState.subscribe((newState) => {
   if (newState === 'background' && locationStore.unsentForm) scheduleRecordingCheckpoint(true);
   if (newState !== 'active') return;
   syncLiveStats();
-  // The app may stay open for days, so looking for waiting walks only at the start isn't enough.
-  takeUpWaiting();
+  // The app may stay open for days, so looking for postponed walks only at the start isn't enough.
+  restorePostponed();
 });
-whenLineReturns(takeUpWaiting);
-subscribeNothingKept(tellNothingKept);
-subscribeRecordingSession(settle);
-settle();
+whenLineReturns(restorePostponed);
+subscribeStorageFailure(alertStorageFailure);
+subscribeRecordingSession(syncWithStore);
+syncWithStore();
 
 /**
  * Takes a recording from start to save. All record screens share it: they show its state and call its steps.
@@ -200,7 +202,7 @@ export const recordingFlow = {
    * `autoStart` only works if another screen has just chosen the activity type: the URL alone isn't enough,
    * because it may come from anywhere.
    */
-  async visit({ autoStart }: { autoStart: boolean }): Promise<void> {
+  async onScreenFocus({ autoStart }: { autoStart: boolean }): Promise<void> {
     await startRecordingRecovery();
     const [token, role] = await Promise.all([
       readSessionToken(),
@@ -210,10 +212,10 @@ export const recordingFlow = {
     if (!token) return openSignIn('/(tabs)/record');
     void resolveLiveRecordingRole(token, role);
     if (locationStore.diagnosticSessionId) locationStore.diagnosticToken ??= token;
-    settle();
+    syncWithStore();
     state.setState({ isReady: true, token });
     const { phase } = state.getState();
-    if (running || phase === 'recording') return;
+    if (runningStep || phase === 'recording') return;
     // If the app was killed, its GPS service may still be running.
     locationSession.stopLocationRuntime().catch(() => {});
     if (phase === 'summary') return prepareSummary(token);
@@ -232,29 +234,29 @@ export const recordingFlow = {
   startRecording: () => start(),
 
   pauseRecording() {
-    if (running || !locationStore.isRecording || locationStore.pauseStartMs !== null) return;
+    if (runningStep || !locationStore.isRecording || locationStore.pauseStartMs !== null) return;
     locationStore.pauseStartMs = Date.now();
-    changed('User paused recording');
+    onPauseChange('User paused recording');
   },
 
   resumeRecording() {
-    if (running || !locationStore.isRecording) return;
+    if (runningStep || !locationStore.isRecording) return;
     const { pauseStartMs, pauses, points } = locationStore;
     if (pauseStartMs !== null) {
       locationStore.pausedMs += Date.now() - pauseStartMs;
       pauses.push({ at: points.length, pausedMs: locationStore.pausedMs });
     }
     locationStore.pauseStartMs = null;
-    changed('User resumed recording');
+    onPauseChange('User resumed recording');
   },
 
   stopRecording: () =>
-    alone('stop', async () => {
+    runStep('stop', async () => {
       if (locationStore.isRecording) await stopRecording();
     }),
 
   confirmDiscard: () =>
-    alone('discard', async () => {
+    runStep('discard', async () => {
       const { recoverySessionId } = locationStore;
       const isUnwanted = await askToDiscard();
       if (!isUnwanted || locationStore.recoverySessionId !== recoverySessionId) return;
@@ -262,13 +264,13 @@ export const recordingFlow = {
     }),
 
   saveActivity: (form: ActivityForm, isAwaited = () => true) =>
-    alone('save', async () => {
+    runStep('save', async () => {
       // If the walk is saved before the hills have loaded, it never gets its summits.
-      if (recorderMap.getState().fells.length === 0) await attempt(loadRecorderMap, HILLS_PATIENCE_MS);
+      if (recorderMap.getState().fells.length === 0) await attempt(loadRecorderMap, HILLS_TIMEOUT_MS);
       await saveActivity(form, state.getState().activityTypeKey, isAwaited);
     }),
 
   repairGps: singleFlight(async () => {
-    if (await preStartChecks.canRepairGps()) tellRepaired(await locationSession.repair());
+    if (await preStartChecks.canRepairGps()) alertGpsRestart(await locationSession.repair());
   }),
 };

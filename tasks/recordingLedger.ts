@@ -211,11 +211,11 @@ const valuesOf = ({ sessionId, sequence, point }: Accepted): SqlValue[] => [
 /** The ledger is a database that gets each accepted point at once. Checkpoints add the rest of the state. */
 export function createRecordingLedger(open: OpenDatabase) {
   let opening: Promise<Database> | null = null;
-  const inTurn = createQueue();
+  const enqueue = createQueue();
   /** Accepted points that aren't on disk yet. If a write fails, they are tried again with the next point. */
   let unwritten: Accepted[] = [];
   let isWriteQueued = false;
-  let isHeldBack = false;
+  let areWritesPaused = false;
 
   function database(): Promise<Database> {
     opening ??= prepare(open).catch((error) => {
@@ -236,7 +236,7 @@ export function createRecordingLedger(open: OpenDatabase) {
 
   /** Runs the work after all earlier work. If the database is damaged, replaces it and tries once more. */
   const use = <Result>(work: (database: Database) => Promise<Result>): Promise<Result> =>
-    inTurn(async () => {
+    enqueue(async () => {
       try {
         return await work(await database());
       } catch (error) {
@@ -271,7 +271,7 @@ export function createRecordingLedger(open: OpenDatabase) {
   return {
     /** Queues a point of the live track for writing, with the totals as they are now. Never throws. */
     appendAcceptedPointToRecordingLedger(point: TrackPoint, sequence: number): void {
-      const accepted = isHeldBack ? null : acceptedNow(point, sequence);
+      const accepted = areWritesPaused ? null : acceptedNow(point, sequence);
       if (accepted) unwritten.push(accepted);
       if (!accepted || isWriteQueued) return;
       isWriteQueued = true;
@@ -283,16 +283,16 @@ export function createRecordingLedger(open: OpenDatabase) {
     },
 
     /**
-     * While held back, the ledger writes nothing of the recording. If it couldn't be read when the app
+     * While writes are paused, the ledger stores nothing of the recording. If it couldn't be read when the app
      * started, it may hold newer points under the same numbers. Those must be read first.
      */
-    holdBack(isHeld: boolean) {
-      isHeldBack = isHeld;
+    setWritesPaused(isHeld: boolean) {
+      areWritesPaused = isHeld;
     },
-    isHeldBack: () => isHeldBack,
+    areWritesPaused: () => areWritesPaused,
 
     /** Resolves once all points accepted so far are on disk or have failed to be written. */
-    written: (): Promise<void> => inTurn(async () => {}),
+    written: (): Promise<void> => enqueue(async () => {}),
 
     /** Rejects if the state, or a point before it, can't be written. */
     persistRecordingLedgerSnapshot: ({
@@ -303,7 +303,7 @@ export function createRecordingLedger(open: OpenDatabase) {
     }: RecordingCopy): Promise<void> =>
       use(async (database) => {
         if (!state.recoverySessionId || !state.startWallMs) return;
-        if (isHeldBack) throw new Error('Its own points have not been read yet.');
+        if (areWritesPaused) throw new Error('Its own points have not been read yet.');
         await writeUnwritten(database);
         await database.run(
           KEEP_STATE,

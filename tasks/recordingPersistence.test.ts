@@ -38,7 +38,7 @@ function start(recoverySessionId = 'rec-a', ownerUserId = '42') {
 }
 
 async function settled() {
-  await app.recordingWritten();
+  await app.waitForRecordingSaves();
   await ledger.written();
 }
 
@@ -277,7 +277,7 @@ it('puts a walk aside with the points that only the ledger had, which was locked
   locationStore.stoppedElapsedSecs = 60;
   setRecordingSessionActive(false);
   load.mockRestore();
-  await app.putRecordingAside();
+  await app.postponeRecording();
   restart();
   expect(await app.hydrateRecordingCheckpoint()).toBe('stopped');
   expect(locationStore.points).toEqual(before);
@@ -304,14 +304,14 @@ it('brings a walk back that was put aside, though another account had none meanw
     await walk(30);
     locationStore.stoppedElapsedSecs = 30;
     setRecordingSessionActive(false);
-    await (id === 'rec-a' ? app.putRecordingAside() : app.flushRecordingCheckpoint());
+    await (id === 'rec-a' ? app.postponeRecording() : app.flushRecordingCheckpoint());
   }
   resetAccountScopedStore();
   expect(await app.hydrateRecordingCheckpoint('7')).toBe('none');
   expect(await app.hydrateRecordingCheckpoint('42')).toBe('stopped');
   await app.clearRecordingCheckpoint();
   resetAccountScopedStore();
-  await app.takeUpWaitingRecording();
+  await app.restorePostponedRecording();
   expect(locationStore.recoverySessionId).toBe('rec-a');
 });
 
@@ -324,7 +324,7 @@ it('puts a walk aside with its photos, which a phone short of space throws away 
   const unsentForm = { name: '', isPrivate: true, journal: '', photos: [photo], nameEdited: false };
   Object.assign(locationStore, { stoppedElapsedSecs: 30, unsentForm });
   setRecordingSessionActive(false);
-  await app.putRecordingAside();
+  await app.postponeRecording();
   await files.remove(`${files.cache}picker/`);
   restart();
   expect(await app.hydrateRecordingCheckpoint()).toBe('stopped');
@@ -448,7 +448,7 @@ it('goes on in a new ledger when the old one is damaged in the middle of a walk'
 
 it('says once that nothing is kept, and again when it happens anew', async () => {
   const tell = vi.fn();
-  app.subscribeNothingKept(tell);
+  app.subscribeStorageFailure(tell);
   start();
   await walk(20);
   const refuse = () => {

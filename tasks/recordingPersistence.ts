@@ -17,21 +17,21 @@ import { recorderSeat } from '@/platform/recorderSeat';
 import { secureStore } from '@/platform/secureStore';
 import { locationStore, notifyRecordingSessionChanged, setRecordingSessionActive } from './locationStore';
 import {
-  findCopies,
-  movePhotos,
+  findRecordingCopies,
+  moveRecordingPhotos,
+  postponedRecordingsFolder,
   recordingFilesForOwner,
   removeUnownedFiles,
-  shelfOf,
 } from './recordingCopies';
 import { RECORDING_LEDGER_MAX_AGE_MS, type RecordingLedger, recordingLedger } from './recordingLedger';
 import { logFailure } from './recordingLog';
-import { createRecordingWriter, finishedKey } from './recordingWriter';
+import { createRecordingWriter, finishedRecordingKey } from './recordingWriter';
 
 /** Delays before trying again when something on disk can't be read. */
-const LOOK_AGAIN_AFTER_MS = [250, 1000];
+const RETRY_DELAYS_MS = [250, 1000];
 
 /** After three days without a point, nobody is still walking. Stops the recording at its last point. */
-function endForgotten(state: SavedState): SavedState {
+function stopAbandoned(state: SavedState): SavedState {
   const { isRecording, points = [], startWallMs = null, pausedMs = 0 } = state;
   const last = points.at(-1);
   const isOver = last && points.length > 1 && Date.now() - last.time > RECORDING_LEDGER_MAX_AGE_MS;
@@ -45,20 +45,21 @@ interface Search {
   ownerId?: string;
   /** Also looks at files that belong to no account. */
   includeUnowned: boolean;
-  /** Whether a walk that was set aside may come back if nothing else is unfinished. */
-  takesNext: boolean;
+  /** Whether a postponed walk may come back if nothing else is unfinished. */
+  includePostponed: boolean;
   isSameAccount: () => boolean;
 }
 
 /** Keeps the live recording on disk, and brings it back after a restart. */
-export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAfterMs = LOOK_AGAIN_AFTER_MS) {
-  const { inTurn, takeOver, ...writer } = createRecordingWriter(ledger);
+export function createRecordingPersistence(ledger: RecordingLedger, retryDelaysMs = RETRY_DELAYS_MS) {
+  const { enqueue, adoptRestored, ...writer } = createRecordingWriter(ledger);
   let isWaitingForSeat = false;
 
-  /** Makes the oldest walk that was set aside the unfinished recording again. False if there is none. */
-  async function takeFromShelf(owner: string): Promise<boolean> {
-    const [oldest] = (await files.list(shelfOf(owner))).sort();
-    if (oldest) await files.move(shelfOf(owner) + oldest, recordingFilesForOwner(owner).checkpoint);
+  /** Makes the oldest postponed walk the unfinished recording again. False if there is none. */
+  async function restoreOldestPostponed(owner: string): Promise<boolean> {
+    const [oldest] = (await files.list(postponedRecordingsFolder(owner))).sort();
+    if (oldest)
+      await files.move(postponedRecordingsFolder(owner) + oldest, recordingFilesForOwner(owner).checkpoint);
     return oldest !== undefined;
   }
 
@@ -72,7 +73,7 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
   }
 
   async function recover(search: Search, isLastTry: boolean): Promise<RecoveryStatus> {
-    const { ownerId, includeUnowned, takesNext, isSameAccount } = search;
+    const { ownerId, includeUnowned, includePostponed, isSameAccount } = search;
     const owner =
       normaliseAccountStorageOwner(ownerId) ?? normaliseAccountStorageOwner(await secureStore.get('user_id'));
     if (!owner) {
@@ -82,8 +83,8 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     const held = recordingRecoveryStatus(locationStore);
     if (held !== 'none' && normaliseAccountStorageOwner(locationStore.ownerUserId) === owner) return held;
 
-    const finishedId = await secureStore.get(finishedKey(owner));
-    const copies = await findCopies(ledger, owner, { finishedId, includeUnowned, isLastTry });
+    const finishedId = await secureStore.get(finishedRecordingKey(owner));
+    const copies = await findRecordingCopies(ledger, owner, { finishedId, includeUnowned, isLastTry });
     const { file, session, isComplete, isLedgerRead } = copies;
     // Another user may have signed in while the disk was slow. The walk stays on disk for its owner.
     if (!isSameAccount()) return 'none';
@@ -93,16 +94,18 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     if (!isFound) {
       for (const copy of Object.values(recordingFilesForOwner(owner))) await files.remove(copy);
       if (includeUnowned) await removeUnownedFiles();
-      // Leave a walk aside that still can't be saved: it would only keep the user from recording today's.
-      const mayTake = takesNext && mayGetThrough() && locationStore.startWallMs === null;
-      const isNext = mayTake && (await takeFromShelf(owner));
-      return isNext ? recover({ ...search, includeUnowned: false, takesNext: false }, isLastTry) : 'none';
+      // Don't bring back a walk that still can't be saved: it would only keep the user from recording today's.
+      const mayTake = includePostponed && mayGetThrough() && locationStore.startWallMs === null;
+      const isNext = mayTake && (await restoreOldestPostponed(owner));
+      return isNext
+        ? recover({ ...search, includeUnowned: false, includePostponed: false }, isLastTry)
+        : 'none';
     }
 
-    await movePhotos(owner, recovered.state, 'back');
+    await moveRecordingPhotos(owner, recovered.state, 'back');
     // A new walk may have begun while the disk was slow. The older one must not overwrite it.
     if (locationStore.startWallMs !== null) return recordingRecoveryStatus(locationStore);
-    load(endForgotten(recovered.state), owner);
+    load(stopAbandoned(recovered.state), owner);
     const absenceMs = Date.now() - recovered.savedAt;
     if (locationStore.isRecording && !locationStore.pauseStartMs && absenceMs > LONG_GPS_GAP_SECONDS * 1000) {
       locationStore.absences.push(locationStore.points.length);
@@ -111,12 +114,12 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     // The ledger may lack some points, or the whole recording if only a file had it.
     const pointsInLedger = session?.sessionId === id ? session.points.length : 0;
     const isInFile = file?.kind === 'checkpoint' && file.state.recoverySessionId === id;
-    const writeMissing = takeOver({
+    const writeMissing = adoptRestored({
       inLedger: isLedgerRead ? pointsInLedger : null,
       inFile: isInFile ? (file.state.points?.length ?? 0) : 0,
     });
     // Don't wait for this: the app's first screen needs the status, and writing a day's walk takes seconds.
-    void inTurn(async () => {
+    void enqueue(async () => {
       try {
         await writeMissing();
         if (includeUnowned) await removeUnownedFiles();
@@ -132,17 +135,17 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
   async function hydrateRecordingCheckpoint(
     ownerId?: string,
     includeUnowned = false,
-    takesNext = true,
+    includePostponed = true,
   ): Promise<RecoveryStatus> {
-    const search = { ownerId, includeUnowned, takesNext, isSameAccount: rememberAccount() };
+    const search = { ownerId, includeUnowned, includePostponed, isSameAccount: rememberAccount() };
     // In a browser, another tab may be recording this very walk.
     if (!(await recorderSeat.take())) {
       if (!isWaitingForSeat) void recorderSeat.taken().then(() => hydrateRecordingCheckpoint());
       isWaitingForSeat = true;
       return 'none';
     }
-    const status = await inTurn(async () => {
-      for (const pauseMs of [...lookAgainAfterMs, null]) {
+    const status = await enqueue(async () => {
+      for (const pauseMs of [...retryDelaysMs, null]) {
         try {
           return await recover(search, pauseMs === null);
         } catch (error) {
@@ -163,11 +166,11 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
     return 'none';
   }
 
-  /** Brings back the next walk that was set aside, unless another recording is unfinished. */
-  async function takeUpWaitingRecording(): Promise<void> {
+  /** Brings back the next postponed walk, unless another recording is unfinished. */
+  async function restorePostponedRecording(): Promise<void> {
     if (recordingRecoveryStatus(locationStore) !== 'none') return;
     const owner = await currentAccountStorageOwner();
-    const waiting = owner ? await files.list(shelfOf(owner)).catch(() => []) : [];
+    const waiting = owner ? await files.list(postponedRecordingsFolder(owner)).catch(() => []) : [];
     if (waiting.length > 0) await hydrateRecordingCheckpoint();
   }
 
@@ -187,7 +190,7 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
 
   return {
     ...writer,
-    takeUpWaitingRecording,
+    restorePostponedRecording,
     hydrateRecordingCheckpoint,
     recordingHydrationPromise,
     startRecordingRecovery,
@@ -195,13 +198,13 @@ export function createRecordingPersistence(ledger: RecordingLedger, lookAgainAft
 }
 
 export const {
-  subscribeNothingKept,
+  subscribeStorageFailure,
   scheduleRecordingCheckpoint,
   flushRecordingCheckpoint,
-  recordingWritten,
+  waitForRecordingSaves,
   clearRecordingCheckpoint,
-  putRecordingAside,
-  takeUpWaitingRecording,
+  postponeRecording,
+  restorePostponedRecording,
   hydrateRecordingCheckpoint,
   recordingHydrationPromise,
   startRecordingRecovery,

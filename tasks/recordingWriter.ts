@@ -5,8 +5,8 @@ import {
   createTrackWriter,
   type RecordingCopy,
 } from '@/lib/recording/checkpoint';
-import { figuresOf } from '@/lib/recording/figures';
-import { joinTracks, recordingRecoveryStatus } from '@/lib/recording/recovery';
+import { recalculateFigures } from '@/lib/recording/figures';
+import { mergeTracks, recordingRecoveryStatus } from '@/lib/recording/recovery';
 import type { TrackPoint } from '@/lib/recording/types';
 import { createSignal } from '@/lib/signal';
 import { accountScopedStorageKey, normaliseAccountStorageOwner } from '@/lib/storage/accountKeys';
@@ -14,7 +14,7 @@ import { replaceFile } from '@/lib/storage/replaceFile';
 import { files } from '@/platform/files';
 import { secureStore } from '@/platform/secureStore';
 import { locationStore } from './locationStore';
-import { movePhotos, recordingFilesForOwner, shelfOf } from './recordingCopies';
+import { moveRecordingPhotos, postponedRecordingsFolder, recordingFilesForOwner } from './recordingCopies';
 import type { RecordingLedger } from './recordingLedger';
 import { logFailure } from './recordingLog';
 
@@ -27,7 +27,8 @@ const CHECKPOINT_INTERVAL_MS = 10_000;
 const FILE_GROWTH = 1 / 25;
 
 /** Where the id of the last saved or discarded recording is kept, so that no leftover copy is restored. */
-export const finishedKey = (owner: string) => accountScopedStorageKey(owner, 'finished-recording') ?? '';
+export const finishedRecordingKey = (owner: string) =>
+  accountScopedStorageKey(owner, 'finished-recording') ?? '';
 
 interface Checkpoint extends RecordingCopy {
   /** The live track, which keeps growing. Only its first `pointCount` points belong to this checkpoint. */
@@ -37,7 +38,7 @@ interface Checkpoint extends RecordingCopy {
 
 /** Saves the live recording to disk: every point to the ledger, and now and then everything to a file. */
 export function createRecordingWriter(ledger: RecordingLedger) {
-  const inTurn = createQueue();
+  const enqueue = createQueue();
   const writeTrack = createTrackWriter();
   /** Ids of recordings that are over. A late write must not save them again. */
   const finished = new Set<string | null>();
@@ -46,7 +47,7 @@ export function createRecordingWriter(ledger: RecordingLedger) {
   let mustWriteAgain = false;
   let pointsInFile = 0;
   let isKept = true;
-  const nothingKept = createSignal();
+  const storageFailed = createSignal();
 
   /** A snapshot of the recording, which later changes to the live state don't affect. */
   function takeCheckpoint(): Checkpoint | null {
@@ -60,18 +61,18 @@ export function createRecordingWriter(ledger: RecordingLedger) {
    * If the ledger couldn't be read when the app started, reads it now. Its points go between those restored
    * from the file and those recorded since.
    */
-  async function joinLedger(owner: string) {
-    if (!ledger.isHeldBack()) return;
+  async function mergeLedger(owner: string) {
+    if (!ledger.areWritesPaused()) return;
     const session = await ledger.loadLatestRecordingLedger(owner);
-    ledger.holdBack(false);
+    ledger.setWritesPaused(false);
     // By now this may be another recording, which the ledger doesn't have yet.
     const inLedger = session?.sessionId === locationStore.recoverySessionId ? session.points : [];
     const { points, keptPoints } = locationStore;
-    const joined = joinTracks(inLedger, points).slice(0, keptPoints ?? undefined);
+    const joined = mergeTracks(inLedger, points).slice(0, keptPoints ?? undefined);
     if (joined.length > points.length) {
       // This must be a new array: `writeTrack` reuses the text of an array that it has written before.
       locationStore.points = joined;
-      Object.assign(locationStore, figuresOf(joined, locationStore));
+      Object.assign(locationStore, recalculateFigures(joined, locationStore));
     }
     addToLedger(inLedger.length);
   }
@@ -85,7 +86,7 @@ export function createRecordingWriter(ledger: RecordingLedger) {
 
   async function writeToLedger(checkpoint: Checkpoint): Promise<boolean> {
     try {
-      await joinLedger(checkpoint.ownerUserId);
+      await mergeLedger(checkpoint.ownerUserId);
       await ledger.persistRecordingLedgerSnapshot(checkpoint);
       return true;
     } catch (error) {
@@ -107,7 +108,7 @@ export function createRecordingWriter(ledger: RecordingLedger) {
       isKept = true;
     } catch (error) {
       // Warn once, when saving starts to fail. All that the user can do is free some space.
-      if (!isInLedger && isKept && state.isRecording) nothingKept.emit();
+      if (!isInLedger && isKept && state.isRecording) storageFailed.emit();
       isKept = isInLedger;
       throw error;
     }
@@ -126,7 +127,7 @@ export function createRecordingWriter(ledger: RecordingLedger) {
 
   async function persistRecordingCheckpoint(isFileDue = true): Promise<void> {
     const checkpoint = takeCheckpoint();
-    if (checkpoint) await inTurn(() => write(checkpoint, isFileDue));
+    if (checkpoint) await enqueue(() => write(checkpoint, isFileDue));
   }
 
   /** Saves the recording, but at most every ten seconds unless forced. Never throws. */
@@ -156,7 +157,7 @@ export function createRecordingWriter(ledger: RecordingLedger) {
   }
 
   /** Resolves once all saves requested so far have succeeded or failed. */
-  const recordingWritten = (): Promise<void> => inTurn(async () => {});
+  const waitForRecordingSaves = (): Promise<void> => enqueue(async () => {});
 
   /** Permanently deletes all saved copies of the current recording. Rejects if one of them remains. */
   async function clearRecordingCheckpoint(): Promise<void> {
@@ -167,8 +168,8 @@ export function createRecordingWriter(ledger: RecordingLedger) {
     finished.add(id);
     mustWriteAgain = false;
     lastStartMs = Number.NEGATIVE_INFINITY;
-    const outcomes = await inTurn(async () => {
-      await secureStore.set(finishedKey(owner), id).catch(() => {});
+    const outcomes = await enqueue(async () => {
+      await secureStore.set(finishedRecordingKey(owner), id).catch(() => {});
       return Promise.allSettled([
         ...Object.values(recordingFilesForOwner(owner)).map((file) => files.remove(file)),
         ledger.clearRecordingLedger(owner, id),
@@ -180,25 +181,25 @@ export function createRecordingWriter(ledger: RecordingLedger) {
   }
 
   /**
-   * Sets the stopped walk aside, so that the user can record another before there is signal to save this one.
+   * Postpones saving the stopped walk, so that the user can record another before there is signal to save this one.
    * It comes back once there is signal and nothing else is unfinished.
    */
-  async function putRecordingAside(): Promise<void> {
+  async function postponeRecording(): Promise<void> {
     const { recoverySessionId: id, startWallMs, unsentForm } = locationStore;
     const owner = normaliseAccountStorageOwner(locationStore.ownerUserId);
     if (!id || !owner || recordingRecoveryStatus(locationStore) !== 'stopped') return;
     // From now on the file is the only copy, so it needs all the points of the ledger.
-    await inTurn(() => joinLedger(owner));
+    await enqueue(() => mergeLedger(owner));
     await persistRecordingCheckpoint();
-    await inTurn(async () => {
+    await enqueue(async () => {
       const { checkpoint, temporary, backup } = recordingFilesForOwner(owner);
       // Move the file last: if a step before it fails or the app is killed, the walk is still where it was.
       await ledger.clearRecordingLedger(owner, id);
       for (const copy of [temporary, backup]) await files.remove(copy);
-      await files.makeFolder(shelfOf(owner));
-      await files.move(checkpoint, `${shelfOf(owner)}${startWallMs}.json`);
+      await files.makeFolder(postponedRecordingsFolder(owner));
+      await files.move(checkpoint, `${postponedRecordingsFolder(owner)}${startWallMs}.json`);
       finished.add(id);
-      await movePhotos(owner, { startWallMs, unsentForm }, 'aside');
+      await moveRecordingPhotos(owner, { startWallMs, unsentForm }, 'aside');
     });
   }
 
@@ -206,9 +207,15 @@ export function createRecordingWriter(ledger: RecordingLedger) {
    * Continues a recording that was restored from disk. `inLedger` and `inFile` say how many of its points
    * each copy has; null means that the ledger couldn't be read. Returns a function that writes the rest.
    */
-  function takeOver({ inLedger, inFile }: { inLedger: number | null; inFile: number }): () => Promise<void> {
+  function adoptRestored({
+    inLedger,
+    inFile,
+  }: {
+    inLedger: number | null;
+    inFile: number;
+  }): () => Promise<void> {
     finished.delete(locationStore.recoverySessionId);
-    ledger.holdBack(inLedger === null);
+    ledger.setWritesPaused(inLedger === null);
     if (inLedger !== null) addToLedger(inLedger);
     pointsInFile = inFile;
     const checkpoint = takeCheckpoint();
@@ -221,17 +228,17 @@ export function createRecordingWriter(ledger: RecordingLedger) {
 
   return {
     /** The queue for everything that is written, read and deleted, in the order of the calls. */
-    inTurn,
+    enqueue,
     /**
      * Calls the listener when a running recording can be saved neither to the ledger nor to the file. Calls
      * it again only if saving has worked in between.
      */
-    subscribeNothingKept: nothingKept.subscribe,
+    subscribeStorageFailure: storageFailed.subscribe,
     scheduleRecordingCheckpoint,
     flushRecordingCheckpoint,
-    recordingWritten,
+    waitForRecordingSaves,
     clearRecordingCheckpoint,
-    putRecordingAside,
-    takeOver,
+    postponeRecording,
+    adoptRestored,
   };
 }

@@ -6,11 +6,11 @@ import { answers, shown } from '@/platform/dialog.node';
 import { visited } from '@/platform/navigation.node';
 import { locationStore, resetAccountScopedStore } from './locationStore';
 import {
-  isSecondTapOnStart,
+  isAccidentalSecondTap,
   mayStartRecording,
   openOnMap,
-  recordAlong,
-  recordPlan,
+  startRecorderWithPlannedRoute,
+  startRecorderWithRoute,
   takePendingMapRoute,
 } from './routeHandOff';
 
@@ -41,10 +41,10 @@ it('leads back to an unfinished walk instead of replacing it', async () => {
 
 it('hands a route to the recorder, and never an older one with a start without any', () => {
   expect(mayStartRecording()).toBe(true);
-  recordAlong(route, 'Trail Running');
+  startRecorderWithRoute(route, 'Trail Running');
   expect(locationStore).toMatchObject({ plannedRoute: route, plannedRouteDistM: 900 });
   expect(visited).toEqual(['push /(tabs)/record?activityType=trail_running&autoStart=1']);
-  recordAlong(null, null);
+  startRecorderWithRoute(null, null);
   expect(locationStore).toMatchObject({ plannedRoute: null, activeActivityTypeKey: 'hiking' });
 });
 
@@ -56,7 +56,7 @@ it('hands over the plan that the map shows, and leaves it there as it was', () =
     largestSegmentGapMetres: 0,
   });
   const plan = plannerState.getState();
-  recordPlan('trail_running');
+  startRecorderWithPlannedRoute('trail_running');
   expect(locationStore.plannedRoute).toMatchObject({ name: 'Track', line: route.line });
   expect(plannerState.getState()).toBe(plan);
 });
@@ -70,10 +70,10 @@ it('hands a route to the map once', () => {
 
 it('takes a tap for a second one only right after a start, though the phone’s clock is set back', () => {
   vi.useFakeTimers({ toFake: ['Date', 'performance'] });
-  recordAlong(route, 'walk');
+  startRecorderWithRoute(route, 'walk');
   vi.setSystemTime(Date.now() - 3_600_000);
-  expect(isSecondTapOnStart()).toBe(true);
+  expect(isAccidentalSecondTap()).toBe(true);
   vi.advanceTimersByTime(1000);
-  expect(isSecondTapOnStart()).toBe(false);
+  expect(isAccidentalSecondTap()).toBe(false);
   vi.useRealTimers();
 });

@@ -27,9 +27,9 @@ let startedAt = Number.NEGATIVE_INFINITY;
  * Whether a tap on the tab bar was meant for the start button, which was in the same place a moment ago. Such
  * a tap would leave the recorder.
  */
-export const isSecondTapOnStart = () => performance.now() - startedAt < SECOND_TAP_MS;
+export const isAccidentalSecondTap = () => performance.now() - startedAt < SECOND_TAP_MS;
 
-async function offerWayBack() {
+async function offerReturnToRecorder() {
   const isWanted = await confirm({
     title: LIVE_RECORDING_IN_PROGRESS_TITLE,
     message: LIVE_RECORDING_IN_PROGRESS_MESSAGE,
@@ -45,7 +45,7 @@ async function offerWayBack() {
  */
 export function mayStartRecording(isAvailable = true): boolean {
   if (hasRecoverableLiveRecordingSession(locationStore)) {
-    void offerWayBack();
+    void offerReturnToRecorder();
     return false;
   }
   if (!isAvailable) {
@@ -55,7 +55,7 @@ export function mayStartRecording(isAvailable = true): boolean {
 }
 
 /** Opens the recorder and starts at once: along the route, or without one. */
-export function recordAlong(route: PlannedRoute | null, activityType: unknown) {
+export function startRecorderWithRoute(route: PlannedRoute | null, activityType: unknown) {
   const key = normalizeActivityType(activityType);
   locationStore.activeActivityTypeKey = key;
   if (route) {
@@ -67,7 +67,7 @@ export function recordAlong(route: PlannedRoute | null, activityType: unknown) {
 }
 
 /** Records along the route planned on the map. The plan stays, and its activity type may be another one. */
-export function recordPlan(activityType: unknown) {
+export function startRecorderWithPlannedRoute(activityType: unknown) {
   const { route, waypoints, routeName } = plannerState.getState();
   const planned = buildPlannedRouteFromLineAndWaypoints({
     lineSource: route.line,
@@ -76,7 +76,7 @@ export function recordPlan(activityType: unknown) {
     distanceM: route.stats?.distance ?? null,
     source: 'map-planner',
   });
-  recordAlong(planned, activityType);
+  startRecorderWithRoute(planned, activityType);
 }
 
 interface RouteFigures {

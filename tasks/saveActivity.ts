@@ -1,4 +1,4 @@
-import { keepPhotos, photosOf, sendWaitingPhotos } from '@/lib/activities/waitingPhotos';
+import { pendingPhotosOf, queuePhotosForUpload, uploadPendingPhotos } from '@/lib/activities/pendingPhotos';
 import type { ActivityTypeKey } from '@/lib/activityTypes';
 import { apiErrorMessage, apiJson, apiRequest, jsonBody } from '@/lib/api/client';
 import { hadNoReply } from '@/lib/api/errors';
@@ -24,15 +24,15 @@ import {
   locationStore,
   resetStore,
 } from './locationStore';
-import { askToSaveLater, tellKeptForLater, tellSaved } from './recordingAlerts';
+import { alertSavePostponed, alertSaveProblem, askToPostponeSave } from './recordingAlerts';
 import { finishRecordingDiagnostics } from './recordingDiagnostics';
-import { noteFailure } from './recordingLog';
+import { logRecordingFailure } from './recordingLog';
 import {
-  putRecordingAside,
+  postponeRecording,
+  restorePostponedRecording,
   scheduleRecordingCheckpoint,
-  takeUpWaitingRecording,
 } from './recordingPersistence';
-import { clearCopies, forgetRecording } from './stopRecording';
+import { deleteRecordingCopies, forgetRecording } from './stopRecording';
 
 const SAVE_TIMEOUT_MS = 30_000;
 /** The upload speed to expect on a hill: almost a minute for a megabyte. A day's track has several. */
@@ -109,18 +109,18 @@ async function postActivity(
   return id;
 }
 
-/** Sets the walk aside, so that the user can record another before there is signal. */
-async function keepForLater(isHeld: () => boolean) {
+/** Postpones the save, so that the user can record another before there is signal. */
+async function postponeSave(isHeld: () => boolean) {
   try {
-    await putRecordingAside();
+    await postponeRecording();
   } catch (error) {
-    noteFailure('recording-save', 'Could not put the activity aside', error);
-    return tellKeptForLater(false);
+    logRecordingFailure('recording-save', 'Could not put the activity aside', error);
+    return alertSavePostponed(false);
   }
   if (!isHeld()) return;
   clearPlannedRouteContext();
   resetStore();
-  tellKeptForLater(true);
+  alertSavePostponed(true);
 }
 
 /**
@@ -152,14 +152,14 @@ export async function saveActivity(
     activityId = await postActivity(form, activityType, token);
   } catch (error) {
     if (!isHeld()) return;
-    noteFailure('recording-save', 'Activity save failed', error);
+    logRecordingFailure('recording-save', 'Activity save failed', error);
     const message = apiErrorMessage(error, 'Could not save your activity. Please try again.');
     if (!hadNoReply(error)) return void dialog.tell('Save Failed', message);
-    if ((await askToSaveLater(message)) && isHeld()) await keepForLater(isHeld);
+    if ((await askToPostponeSave(message)) && isHeld()) await postponeSave(isHeld);
     return;
   }
-  const photoFailures = await keepPhotos(owner, activityId, form.photos);
-  const isCleared = !isHeld() || (await clearCopies());
+  const photoFailures = await queuePhotosForUpload(owner, activityId, form.photos);
+  const isCleared = !isHeld() || (await deleteRecordingCopies());
   if (isHeld()) {
     finishRecordingDiagnostics(activityId, {
       savedAt: Date.now(),
@@ -169,11 +169,11 @@ export async function saveActivity(
       backgroundTaskAvailable: location.isBackgroundAvailable,
     });
   }
-  photoFailures.push(...(await sendWaitingPhotos(activityId)));
+  photoFailures.push(...(await uploadPendingPhotos(activityId)));
   activityAdded.emit();
   if (!isHeld()) return;
   forgetRecording();
-  void takeUpWaitingRecording();
-  tellSaved({ photoFailures, photosWaiting: photosOf(activityId).length, isCleared });
+  void restorePostponedRecording();
+  alertSaveProblem({ photoFailures, pendingPhotoCount: pendingPhotosOf(activityId).length, isCleared });
   if (isAwaited()) navigation.push('/(tabs)/mytrails');
 }

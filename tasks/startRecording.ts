@@ -17,12 +17,12 @@ import {
 } from './locationStore';
 import { preStartChecks } from './preStartChecks';
 import { abortRecordingDiagnostics, startRecordingDiagnostics } from './recordingDiagnostics';
-import { logFailure, noteFailure } from './recordingLog';
+import { logFailure, logRecordingFailure } from './recordingLog';
 import {
   clearRecordingCheckpoint,
   hydrateRecordingCheckpoint,
-  recordingWritten,
   scheduleRecordingCheckpoint,
+  waitForRecordingSaves,
 } from './recordingPersistence';
 
 const log = (message: string, level?: 'info' | 'warn', detail?: Record<string, unknown>) =>
@@ -98,7 +98,7 @@ async function undo(error: unknown) {
     logFailure('[recording] Failed to reset after start error', failure);
   }
   resetStore();
-  noteFailure('recording-error', 'Failed to start recording', error);
+  logRecordingFailure('recording-error', 'Failed to start recording', error);
 }
 
 /** Starts a recording if all checks pass. Otherwise tells the user what is wrong. */
@@ -126,13 +126,13 @@ export async function startRecording(type: RecordingActivityType, isAutomatic: b
       throw new Error('Previous background location service did not stop');
     // Another user may have signed in meanwhile.
     if ((await currentAccountStorageOwner()) !== owner) return;
-    // Look again right before the start: a walk that was set aside may be coming back from disk, and the new
+    // Look again right before the start: a postponed walk may be coming back from disk, and the new
     // one would overwrite it.
     if ((await hydrateRecordingCheckpoint(owner, false, false)) !== 'none') return;
     id = seed(type, owner);
     await begin(type, token);
     // The user puts the phone away once the screen says that it records. By then, the walk must be on disk.
-    await recordingWritten();
+    await waitForRecordingSaves();
   } catch (error) {
     logFailure('[recording] Failed to start location tracking', error);
     if (locationStore.recoverySessionId === id) await undo(error);

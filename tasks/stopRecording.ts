@@ -1,7 +1,7 @@
 import { withLimit } from '@/lib/async';
 import { distanceM } from '@/lib/geo';
-import { elapsedSecondsAt, figuresOf } from '@/lib/recording/figures';
-import { isRiding } from '@/lib/recording/fixFilter';
+import { elapsedSecondsAt, recalculateFigures } from '@/lib/recording/figures';
+import { isInVehicle } from '@/lib/recording/fixFilter';
 import { findSummitsOnTrack } from '@/lib/recording/liveSummits';
 import { safeTrackPoints } from '@/lib/recording/points';
 import { hasStayedSince, isClimb, longestUnrecordedGap } from '@/lib/recording/quality';
@@ -19,20 +19,25 @@ import {
   setRecordingSessionActive,
 } from './locationStore';
 import { processLocationUpdate } from './locationTask';
-import { askToDiscardEmpty, askToStopWithGap, tellDiscarded, tellStopped } from './recordingAlerts';
+import {
+  alertDiscardProblem,
+  alertStopProblem,
+  askToDiscardEmpty,
+  askToStopWithGap,
+} from './recordingAlerts';
 import { abortRecordingDiagnostics } from './recordingDiagnostics';
-import { logFailure, noteFailure } from './recordingLog';
+import { logFailure, logRecordingFailure } from './recordingLog';
 import { clearRecordingCheckpoint, flushRecordingCheckpoint } from './recordingPersistence';
 
-const LEAST_DISTANCE_M = 5;
+const MIN_DISTANCE_M = 5;
 const FINAL_FIX_LIMIT_MS = 5000;
 
 /** Whether there is a walk to save. A step across a gap adds no distance, but shows that the user moved. */
 export function hasMoved({ points, distanceM: totalM }: Pick<LiveRecordingState, 'points' | 'distanceM'>) {
   if (points.length < 2) return false;
   return (
-    totalM >= LEAST_DISTANCE_M ||
-    points.some((point, at) => at > 0 && distanceM(points[at - 1]!, point) >= LEAST_DISTANCE_M)
+    totalM >= MIN_DISTANCE_M ||
+    points.some((point, at) => at > 0 && distanceM(points[at - 1]!, point) >= MIN_DISTANCE_M)
   );
 }
 
@@ -63,24 +68,24 @@ const recordedSoFar = () => ({
 });
 
 /** Stops all sources of positions, with a second try. Returns whether that worked. */
-async function closeSources(): Promise<boolean> {
+async function stopLocationSources(): Promise<boolean> {
   for (const failure of ['Stop failed', 'Runtime cleanup also failed']) {
     try {
       if (await locationSession.stopLocationRuntime()) return true;
       throw new Error('Android background location service remained registered after cleanup');
     } catch (error) {
-      noteFailure('recording-stop', failure, error);
+      logRecordingFailure('recording-stop', failure, error);
     }
   }
   return false;
 }
 
-async function keepCopies(): Promise<boolean> {
+async function saveStoppedRecording(): Promise<boolean> {
   try {
     await flushRecordingCheckpoint();
     return true;
   } catch (error) {
-    noteFailure('recording-checkpoint', 'Could not keep the stopped recording on the phone', error);
+    logRecordingFailure('recording-checkpoint', 'Could not keep the stopped recording on the phone', error);
     return false;
   }
 }
@@ -94,8 +99,8 @@ function walkedSeconds(): number {
   const hasStayed = (at: number) =>
     at > 0 && !isClimb(activeActivityTypeKey) && hasStayedSince(points, at - 1);
   const lastSeen = absences.find(hasStayed);
-  const end = isRiding(pace) ? points.length : lastSeen;
-  return end ? recordedBefore(end).stoppedElapsedSecs : computeElapsed();
+  const end = isInVehicle(pace) ? points.length : lastSeen;
+  return end ? truncateRecording(end).stoppedElapsedSecs : computeElapsed();
 }
 
 /** Stops the recording even if a step fails, and tells the user what failed. */
@@ -106,14 +111,14 @@ async function finish() {
   locationStore.stoppedElapsedSecs ??= walkedSeconds();
   setRecordingSessionActive(false);
   // Save at once, not after closing GPS: if the phone died in between, the walk would come back as running.
-  const [isKept, isClosed] = await Promise.all([keepCopies(), closeSources()]);
-  tellStopped({ isClosed, isKept });
+  const [isKept, isClosed] = await Promise.all([saveStoppedRecording(), stopLocationSources()]);
+  alertStopProblem({ isClosed, isKept });
 }
 
 /** The recording as it was before the point with this index. */
-function recordedBefore(at: number) {
+function truncateRecording(at: number) {
   const points = locationStore.points.slice(0, at);
-  const { distanceM } = figuresOf(points, locationStore);
+  const { distanceM } = recalculateFigures(points, locationStore);
   const splits = locationStore.splits.filter(({ distAtSplitM }) => distAtSplitM <= distanceM);
   // Leave out a pause that no remaining point follows: the walk now ends before it.
   const pausedMs = locationStore.pauses.findLast((pause) => pause.at < at)?.pausedMs ?? 0;
@@ -121,11 +126,18 @@ function recordedBefore(at: number) {
   const stoppedElapsedSecs = elapsedSecondsAt(points.at(-1)!, known);
   const track = safeTrackPoints(points, false);
   const summitedFells = findSummitsOnTrack(locationStore.summitedFells, track, new Map(), new Set());
-  return { points, keptPoints: at, ...figuresOf(points, known), pausedMs, stoppedElapsedSecs, summitedFells };
+  return {
+    points,
+    keptPoints: at,
+    ...recalculateFigures(points, known),
+    pausedMs,
+    stoppedElapsedSecs,
+    summitedFells,
+  };
 }
 
 /** Deletes the recording's copies from the phone. Returns whether that worked. */
-export async function clearCopies(): Promise<boolean> {
+export async function deleteRecordingCopies(): Promise<boolean> {
   try {
     await clearRecordingCheckpoint();
     return true;
@@ -148,10 +160,10 @@ export async function discardRecording(
 ): Promise<void> {
   abortRecordingDiagnostics({ stoppedAt: Date.now(), reason, ...recordedSoFar() });
   setRecordingSessionActive(false);
-  const isClosed = await closeSources();
-  const isCleared = await clearCopies();
+  const isClosed = await stopLocationSources();
+  const isCleared = await deleteRecordingCopies();
   forgetRecording();
-  tellDiscarded({ isClosed, isCleared });
+  alertDiscardProblem({ isClosed, isCleared });
 }
 
 /** Stops the recording. Asks first if there is nothing to save, or if part of the walk may be missing. */
@@ -175,7 +187,7 @@ export async function stopRecording(): Promise<void> {
     const detail = { largestGpsGapSeconds: roundHalfUp(gap.seconds), pointCount: soFar.pointCount };
     const message = 'Stop paused because the route contains a major GPS gap';
     appendRecordingDebugEvent('recording-stop', message, 'warn', detail);
-    const walk = recordedBefore(gap.at);
+    const walk = truncateRecording(gap.at);
     // Offer to leave out the part after the gap only if it is the shorter one, so that a wrong tap can't lose
     // a whole afternoon. If the user hasn't moved since the gap, always offer it.
     const mayEndBefore = hasMoved(walk) && (points.length < 2 * gap.at || hasStayedSince(points, gap.at));

@@ -9,7 +9,7 @@ import {
   type Challenge,
   type ChallengeKind,
   type ChallengeTotals,
-  equivalentOf,
+  comparisonText,
 } from '@/lib/account/challenges';
 import { formatCount, nounFor } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
@@ -26,7 +26,7 @@ export function ChallengesSummary({ totals, challenges, walkerName }: Props) {
   const all = Object.values(challenges);
   const passed = all.reduce((sum, challenge) => sum + challenge.passed, 0);
   const count = all.reduce((sum, { badges }) => sum + badges.length, 0);
-  const equivalent = equivalentOf(challenges, walkerName);
+  const equivalent = comparisonText(challenges, walkerName);
   return (
     <Card
       title="Overall Progress"

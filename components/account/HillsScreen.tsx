@@ -13,7 +13,7 @@ import { ApiError } from '@/lib/api/client';
 import { firstParam } from '@/lib/navigation/params';
 import { useKeyed } from '@/lib/ui/useKeyed';
 import { navigation } from '@/platform/navigation';
-import { SummitLogHead } from './SummitLogHead';
+import { SummitLogHeader } from './SummitLogHeader';
 import { SummitLogRow } from './SummitLogRow';
 
 const NONE_OF_MINE = {
@@ -34,7 +34,7 @@ export function HillsScreen() {
   const isOwn = walkerId === null;
   const log = useKeyed(walkerId ?? '', () => createSummitLog(walkerId));
   const about = useStore(log.store, ({ value }) => value?.about);
-  const listed = useStore(log.store, ({ value }) => value?.items.length ?? 0);
+  const listedCount = useStore(log.store, ({ value }) => value?.items.length ?? 0);
   const error = useStore(log.store, ({ failed }) => failed?.error);
   const isLoading = useStore(log.store, ({ running }) => running !== null);
   const goBack = useWayBack();
@@ -68,8 +68,8 @@ export function HillsScreen() {
         <PagedList
           pages={log}
           top={
-            about && (about.uniqueCount > 0 || listed > 0) ? (
-              <SummitLogHead log={about} listed={listed} isOwn={isOwn} />
+            about && (about.uniqueCount > 0 || listedCount > 0) ? (
+              <SummitLogHeader log={about} listedCount={listedCount} isOwn={isOwn} />
             ) : null
           }
           row={(fell) => <SummitLogRow fell={fell} />}

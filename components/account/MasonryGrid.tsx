@@ -53,7 +53,7 @@ function Tile({ photo, height, date, onPress }: TileProps) {
   const text = memoryText(photo);
   return (
     <Press aria-label={`${text}, ${date}`} onPress={onPress} style={[styles.tile, { height }]}>
-      <ActivityMediaView url={photo.url} mediaType="image" spins style={styles.photo} />
+      <ActivityMediaView url={photo.url} mediaType="image" showsSpinner style={styles.photo} />
       <View style={styles.band}>
         <Text numberOfLines={2} maxFontSizeMultiplier={1.3} style={styles.text}>
           {text}

@@ -12,7 +12,7 @@ import { ScreenHeader } from '@/components/ui/ScreenHeader';
 import { Spinner } from '@/components/ui/Spinner';
 import { TopoBackground } from '@/components/ui/TopoBackground';
 import { type AccountFeedKind, createAccountFeeds } from '@/lib/account/feeds';
-import { loadAccountSummary, readKeptSummary, SUMMARY_OUTDATED_BY } from '@/lib/account/summary';
+import { loadAccountSummary, readCachedSummary, SUMMARY_OUTDATED_BY } from '@/lib/account/summary';
 import { apiErrorMessage } from '@/lib/api/client';
 import { openUploadSheet } from '@/lib/navigation/uploadSheet';
 import { colours, readableAccent } from '@/lib/ui/theme';
@@ -37,7 +37,7 @@ export function MyTrailsScreen() {
   const [kind, setKind] = useState<AccountFeedKind>('all');
   const [isMenuOpen, setMenuOpen] = useState(false);
   const summary = useLoad('summary', loadAccountSummary, {
-    saved: readKeptSummary,
+    saved: readCachedSummary,
     outdatedBy: SUMMARY_OUTDATED_BY,
   });
   // A feed loads when it is first chosen, and then keeps its activities.

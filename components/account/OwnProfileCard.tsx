@@ -30,11 +30,11 @@ const ACTIONS = [
 interface Props {
   summary: AccountSummary;
   /** On the profile page, the card shows more text, but no buttons: the page has them. */
-  isAlone?: boolean;
+  isProfilePage?: boolean;
 }
 
 /** The user's own profile card, above their trails or on their profile page. */
-export function OwnProfileCard({ summary: { profile, counters }, isAlone = false }: Props) {
+export function OwnProfileCard({ summary: { profile, counters }, isProfilePage = false }: Props) {
   const { accent, accentBorder } = useAppTheme();
   const [people, setPeople] = useState<FollowKind | null>(null);
   const since = formatDate(profile.memberSince, 'YYYY');
@@ -47,7 +47,7 @@ export function OwnProfileCard({ summary: { profile, counters }, isAlone = false
       Icon={User}
       location={profile.location || 'United Kingdom'}
       bio={profile.bio}
-      {...(isAlone && { bioLines: 4, note: since ? `Member since ${since}` : undefined })}
+      {...(isProfilePage && { bioLines: 4, note: since ? `Member since ${since}` : undefined })}
       badge={
         <Press
           aria-label="Edit profile"
@@ -75,7 +75,7 @@ export function OwnProfileCard({ summary: { profile, counters }, isAlone = false
         },
       ]}
     >
-      {!isAlone && <ProfileQuickActions actions={ACTIONS} accent={accent} borderColor={accentBorder} />}
+      {!isProfilePage && <ProfileQuickActions actions={ACTIONS} accent={accent} borderColor={accentBorder} />}
       <FollowListModal kind={people} onClose={() => setPeople(null)} />
     </ProfileCard>
   );

@@ -50,7 +50,7 @@ export function RecentlyDeletedScreen() {
               <BinRow
                 key={activity.id}
                 activity={activity}
-                onGone={() => change((binned) => binned.filter(({ id }) => id !== activity.id))}
+                onRemoved={() => change((binned) => binned.filter(({ id }) => id !== activity.id))}
               />
             ))}
             <View>

@@ -20,17 +20,17 @@ import { useAction } from '@/lib/ui/useAction';
 interface Props {
   activity: DeletedActivity;
   /** Called when the activity has left the bin: restored, or deleted for good. */
-  onGone: (isRestored: boolean) => void;
+  onRemoved: (isRestored: boolean) => void;
 }
 
 /** An activity in the bin, with the time it has left. */
-export function BinRow({ activity, onGone }: Props) {
+export function BinRow({ activity, onRemoved }: Props) {
   const { id, name, distance, ascent, duration, activityType, deletedAt } = activity;
   const { label, colour, passed } = binCountdown(deletedAt);
-  const restore = useAction(() => restoreLibraryActivity(id).then(() => onGone(true)), {
+  const restore = useAction(() => restoreLibraryActivity(id).then(() => onRemoved(true)), {
     failure: { title: 'Activity not restored', message: 'Please try again.' },
   });
-  const remove = useAction(() => deleteLibraryActivityForever(id).then(() => onGone(false)), {
+  const remove = useAction(() => deleteLibraryActivityForever(id).then(() => onRemoved(false)), {
     question: {
       title: 'Permanently Delete?',
       message: `"${name}" will be permanently removed and cannot be recovered.`,

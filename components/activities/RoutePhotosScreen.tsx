@@ -26,7 +26,7 @@ const COLUMNS = 3;
 const BATCH = 12;
 const SIDES_AND_GAPS = 48;
 
-async function askPhotos(id: string, signal: AbortSignal) {
+async function loadPhotos(id: string, signal: AbortSignal) {
   const [photos, activity] = await Promise.all([
     askAsVisitor(activityPath(id, '/photos'), { signal }),
     askAsVisitor(activityPath(id), { signal }).catch(() => null),
@@ -43,7 +43,7 @@ async function askPhotos(id: string, signal: AbortSignal) {
 /** All photos and videos of one activity. */
 export function RoutePhotosScreen() {
   const id = firstParam(useLocalSearchParams().id).trim().slice(0, 500);
-  const load = useLoad(id, (signal) => askPhotos(id, signal));
+  const load = useLoad(id, (signal) => loadPhotos(id, signal));
   const { title = 'Photos', photos } = load.value ?? {};
   return (
     <LoadedPage

@@ -13,21 +13,21 @@ import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { dialog } from '@/platform/dialog';
 import { share } from '@/platform/share';
-import { type Friends, PeopleToSend } from './PeopleToSend';
+import { type RecipientGroup, ShareRecipients } from './ShareRecipients';
 
 interface Props {
   activity: { id: string; name: string; isPrivate: boolean; isOwner: boolean };
   /** Whom the sheet offers. Pages use "followers". Cards use "following", which also searches all members. */
-  friends?: Friends;
+  recipients?: RecipientGroup;
   onClose: () => void;
 }
 
 /** Sends an activity to another member, or shares its public link. Render it only while it is open. */
-export function ShareSheet({ activity, friends = 'following', onClose }: Props) {
+export function ShareSheet({ activity, recipients = 'following', onClose }: Props) {
   const { id, name, isPrivate, isOwner } = activity;
   const [sentTo, setSentTo] = useState<string[]>([]);
   const [keys] = useState(createRequestKeys);
-  const isFromPage = friends === 'followers';
+  const isFromPage = recipients === 'followers';
 
   async function sendTo({ id: walkerId, name: walker }: MemberSummary) {
     await sendToUser(id, walkerId, keys);
@@ -89,8 +89,8 @@ export function ShareSheet({ activity, friends = 'following', onClose }: Props) 
       {isPrivate && !isOwner ? (
         <Text style={styles.note}>Only the route owner can send this private route to somebody else.</Text>
       ) : (
-        <PeopleToSend
-          friends={friends}
+        <ShareRecipients
+          recipients={recipients}
           sentTo={sentTo}
           sendingTo={send.busyWith?.[0].id ?? null}
           onSend={send.run}

@@ -9,7 +9,13 @@ import { LoadedPage } from '@/components/ui/LoadedPage';
 import { Press } from '@/components/ui/Press';
 import { SearchField } from '@/components/ui/SearchField';
 import { Text } from '@/components/ui/Text';
-import { askCandidates, joined, matches, type StitchCandidate, stitch } from '@/lib/activities/stitching';
+import {
+  loadStitchCandidates,
+  matches,
+  type StitchCandidate,
+  stitchActivities,
+  stitchedTotals,
+} from '@/lib/activities/stitching';
 import { activityTypeLabel } from '@/lib/activityTypes';
 import { createRequestKeys } from '@/lib/api/requestKey';
 import { factLine, formatDate, formatDistance, formatDuration, roundHalfUp } from '@/lib/ui/format';
@@ -41,12 +47,12 @@ const figuresOf = ({
 
 /** Lets administrators join two recordings of one outing. Render it only while it is open. */
 export function StitchModal({ routeId, onClose, onSuccess }: Props) {
-  const load = useLoad(routeId, (signal) => askCandidates(routeId, signal));
+  const load = useLoad(routeId, (signal) => loadStitchCandidates(routeId, signal));
   const [selected, setSelected] = useState<StitchCandidate | null>(null);
   const [keys] = useState(createRequestKeys);
   const join = useAction(
     async (first: StitchCandidate, second: StitchCandidate) => {
-      await stitch(first, second, keys);
+      await stitchActivities(first, second, keys);
       onClose();
       onSuccess?.();
       void dialog.tell('Success', 'Activities stitched successfully.');
@@ -167,7 +173,7 @@ interface PreviewProps {
 }
 
 function Preview({ pair, isBusy, onBack, onJoin }: PreviewProps) {
-  const whole = joined(...pair);
+  const whole = stitchedTotals(...pair);
   const { distance, ascent, time } = figuresOf(whole);
   const start = formatDate(whole.start, 'D MMM YYYY HH:mm');
   return (

@@ -15,7 +15,7 @@ import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { FlatList } from '@/platform/flatList';
 import { navigation } from '@/platform/navigation';
-import { HiddenByWalker } from './HiddenByWalker';
+import { PrivatePageNotice } from './PrivatePageNotice';
 
 const NONE = <EmptyState Icon={FolderOpen} title="No public routes yet." />;
 
@@ -32,7 +32,7 @@ export function CommunityGpxScreen() {
     >
       {({ name, locked, routes }) =>
         locked ? (
-          <HiddenByWalker
+          <PrivatePageNotice
             title="GPX Library Hidden"
             text={`${name} has chosen to keep their GPX library private.`}
           />

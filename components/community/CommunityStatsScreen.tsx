@@ -3,13 +3,13 @@ import { StyleSheet, View } from 'react-native';
 import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { StatTile } from '@/components/ui/StatTile';
-import { hidesFigures, loadProfile, shownKm } from '@/lib/community/publicProfile';
+import { hidesTotals, loadProfile, roundKm } from '@/lib/community/publicProfile';
 import { firstParam } from '@/lib/navigation/params';
 import { nounFor } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
-import { HiddenByWalker } from './HiddenByWalker';
+import { PrivatePageNotice } from './PrivatePageNotice';
 
 /** Four totals of another walker. */
 export function CommunityStatsScreen() {
@@ -23,14 +23,14 @@ export function CommunityStatsScreen() {
       header={<PageHeader title={title} backLabel="Back" onBack={() => navigation.back('/(tabs)')} />}
     >
       {(profile) =>
-        hidesFigures(profile) ? (
-          <HiddenByWalker title="Activity Stats Hidden" />
+        hidesTotals(profile) ? (
+          <PrivatePageNotice title="Activity Stats Hidden" />
         ) : (
           <View style={styles.tiles}>
             <View style={styles.row}>
               <StatTile
                 label="Distance"
-                value={`${shownKm(profile.stats.distanceKm)} km`}
+                value={`${roundKm(profile.stats.distanceKm)} km`}
                 color={colours.leaf}
               />
               <StatTile
@@ -42,7 +42,7 @@ export function CommunityStatsScreen() {
             <View style={styles.row}>
               <StatTile
                 label="Elevation"
-                value={`${shownKm(profile.stats.elevationKm)} km`}
+                value={`${roundKm(profile.stats.elevationKm)} km`}
                 color={colours.sky}
               />
               <StatTile

@@ -22,11 +22,11 @@ import { navigation } from '@/platform/navigation';
 import { useFocusEffect } from '@/platform/screenFocus';
 import { UserCard } from './UserCard';
 
-const WAIT_MS = 350;
+const SEARCH_DEBOUNCE_MS = 350;
 
 /** Finds walkers by name or place, and suggests some. */
 export function FindWalkersScreen() {
-  const [search] = useState(() => createSearch({ ask: findWalkers, waitMs: WAIT_MS }));
+  const [search] = useState(() => createSearch({ ask: findWalkers, waitMs: SEARCH_DEBOUNCE_MS }));
   const { text, found, isSearching, error } = useStore(search.store);
   useFocusEffect(search.show);
   const isLookingFor = isSearching || found !== undefined || error !== undefined;

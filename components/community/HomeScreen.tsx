@@ -12,7 +12,7 @@ import { TopoBackground } from '@/components/ui/TopoBackground';
 import { apiErrorMessage } from '@/lib/api/client';
 import { createHomeFeed } from '@/lib/community/homeFeed';
 import { useBlockedMembers } from '@/lib/community/memberBlocked';
-import { followReconnects } from '@/lib/community/reconnecting';
+import { reloadOnReconnect } from '@/lib/community/reloadOnReconnect';
 import { openUploadSheet } from '@/lib/navigation/uploadSheet';
 import { colours } from '@/lib/ui/theme';
 import { useIsOnline } from '@/lib/ui/useIsOnline';
@@ -46,7 +46,7 @@ export function HomeScreen() {
   const blocked = useBlockedMembers();
   const isOnline = useIsOnline();
   const tour = useFirstTour(pages);
-  useEffect(() => followReconnects(pages), [pages]);
+  useEffect(() => reloadOnReconnect(pages), [pages]);
 
   return (
     <>

@@ -58,7 +58,7 @@ export function ProfileScreen() {
             <RefreshControl refreshing={load.isLoading} onRefresh={load.reload} tintColor={colours.leaf} />
           }
         >
-          <OwnProfileCard summary={summary} isAlone />
+          <OwnProfileCard summary={summary} isProfilePage />
           <Section title="Quick Access">
             <View style={styles.tiles}>
               {TILES.map((tile) => (

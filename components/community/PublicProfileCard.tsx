@@ -18,8 +18,8 @@ import { useBlock } from '@/components/people/useBlock';
 import { useAppTheme } from '@/components/ui/AppTheme';
 import { Button } from '@/components/ui/Button';
 import { follow, unfollow } from '@/lib/community/follows';
-import { hidesFigures, type PublicProfile, shownKm } from '@/lib/community/publicProfile';
-import { conversationWith } from '@/lib/messages/conversationWith';
+import { hidesTotals, type PublicProfile, roundKm } from '@/lib/community/publicProfile';
+import { findOrCreateConversation } from '@/lib/messages/findOrCreateConversation';
 import { withQuery } from '@/lib/navigation/params';
 import { counted, nounFor } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
@@ -59,7 +59,7 @@ export function PublicProfileCard({ walkerId, profile, onChange }: Props) {
   );
   const message = useAction(
     async () => {
-      const id = await conversationWith(walkerId);
+      const id = await findOrCreateConversation(walkerId);
       // If the user has opened another screen in the meantime, they stay there.
       if (screen.isFocused()) navigation.push(`/messages?conversationId=${id}`);
     },
@@ -72,7 +72,7 @@ export function PublicProfileCard({ walkerId, profile, onChange }: Props) {
 
   const button = FOLLOW_BUTTONS[followStatus ?? 'none'];
   const totals: ProfileFigure[] = [
-    { label: 'KM', value: shownKm(stats.distanceKm) },
+    { label: 'KM', value: roundKm(stats.distanceKm) },
     { label: nounFor(stats.hillCount, 'Hill'), value: String(stats.hillCount) },
   ];
   const page = (rest: string) => () => navigation.push(`/profile/${rest}/${encodeURIComponent(walkerId)}`);
@@ -85,7 +85,7 @@ export function PublicProfileCard({ walkerId, profile, onChange }: Props) {
       bio={profile.bio}
       bioLines={3}
       figures={[
-        ...(hidesFigures(profile) ? [] : totals),
+        ...(hidesTotals(profile) ? [] : totals),
         {
           label: nounFor(followerCount, 'Follower'),
           value: String(followerCount),

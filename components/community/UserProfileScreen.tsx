@@ -9,7 +9,7 @@ import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { activityEdits } from '@/lib/changes/activityEdits';
 import {
-  isClosed,
+  isProfileHidden,
   loadProfile,
   loadProfileActivities,
   type PublicProfile,
@@ -55,7 +55,7 @@ function Profile({ walkerId }: { walkerId: string }) {
       {({ profile, activities }) => (
         <Activities
           activities={activities}
-          isHidden={isClosed(profile)}
+          isHidden={isProfileHidden(profile)}
           top={<PublicProfileCard walkerId={walkerId} profile={profile} onChange={change} />}
         />
       )}

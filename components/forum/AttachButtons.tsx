@@ -3,7 +3,7 @@ import RouteIcon from 'lucide-react-native/icons/route';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { Button } from '@/components/ui/Button';
-import { chooseGpx, choosePhotos, type DraftFiles, MOST_FORUM_FILES } from '@/lib/forum/draftFiles';
+import { chooseGpx, choosePhotos, type DraftFiles, MAX_FORUM_FILES } from '@/lib/forum/draftFiles';
 
 interface Props {
   list: DraftFiles;
@@ -21,7 +21,7 @@ export function AttachButtons({ list, to, onMessage }: Props) {
     onMessage(await choose(list));
   };
   const disabled = isChoosing || isLocked;
-  if (files.length >= MOST_FORUM_FILES) return null;
+  if (files.length >= MAX_FORUM_FILES) return null;
   return (
     <View style={styles.row}>
       <Button

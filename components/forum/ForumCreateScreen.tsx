@@ -14,7 +14,7 @@ import { apiErrorMessage } from '@/lib/api/client';
 import { confirm } from '@/lib/confirm';
 import { usePickedFiles } from '@/lib/files/usePickedFiles';
 import { FORUM_FILES, type UploadedFile } from '@/lib/forum/draftFiles';
-import { EMPTY_DRAFT, hasContent, isWritten, type PostDraft, postContent } from '@/lib/forum/newPost';
+import { EMPTY_DRAFT, hasContent, hasTitleAndText, type PostDraft, postContent } from '@/lib/forum/newPost';
 import { createSubmission } from '@/lib/forum/writing';
 import { useSession } from '@/lib/session/useSession';
 import { colours } from '@/lib/ui/theme';
@@ -71,7 +71,7 @@ export function ForumCreateScreen() {
   }
 
   function go(to: typeof step) {
-    if (to === 'tags' && !isWritten(draft)) return;
+    if (to === 'tags' && !hasTitleAndText(draft)) return;
     setMessage('');
     setStep(to);
   }

@@ -6,8 +6,8 @@ import { TextField } from '@/components/ui/TextField';
 import { type ForumContentTarget, saveContent } from '@/lib/forum/writing';
 import { useAction } from '@/lib/ui/useAction';
 
-const MOST_LETTERS = { post: 20_000, reply: 10_000 };
-const MOST_TITLE_LETTERS = 160;
+const MAX_LENGTH = { post: 20_000, reply: 10_000 };
+const MAX_TITLE_LENGTH = 160;
 
 interface Props {
   target: ForumContentTarget;
@@ -53,7 +53,7 @@ export function ForumEditModal({ target, onClose, onSaved }: Props) {
         <TextField
           label="Title"
           spoken="Post title"
-          maxLength={MOST_TITLE_LETTERS}
+          maxLength={MAX_TITLE_LENGTH}
           showsCount
           value={title}
           onChangeText={setTitle}
@@ -64,7 +64,7 @@ export function ForumEditModal({ target, onClose, onSaved }: Props) {
         spoken={isPost ? 'Post text' : 'Comment text'}
         multiline
         isLong
-        maxLength={MOST_LETTERS[target.kind]}
+        maxLength={MAX_LENGTH[target.kind]}
         value={body}
         onChangeText={setBody}
       />

@@ -8,7 +8,7 @@ import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { usableAttachments } from '@/lib/forum/attachments';
 import { shownAuthor } from '@/lib/forum/authors';
-import { drawnColour, FORUM_GREEN } from '@/lib/forum/colour';
+import { FORUM_GREEN, toHexColour } from '@/lib/forum/colour';
 import { parseFellsWithClassification } from '@/lib/forum/linkedHills';
 import type { ListedPost } from '@/lib/forum/reactions';
 import { counted, formatAge } from '@/lib/ui/format';
@@ -16,8 +16,8 @@ import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import { CardReactions } from './CardReactions';
 
-const MOST_LABELS = 3;
-const MOST_PHOTOS = 2;
+const MAX_LABELS = 3;
+const MAX_PHOTOS = 2;
 
 interface Props {
   post: ListedPost;
@@ -28,7 +28,7 @@ interface Props {
 export function ForumPostCard({ post, bookmark }: Props) {
   const { id, title, body, category } = post;
   return (
-    <View style={[styles.card, { borderLeftColor: drawnColour(category?.color ?? FORUM_GREEN) }]}>
+    <View style={[styles.card, { borderLeftColor: toHexColour(category?.color ?? FORUM_GREEN) }]}>
       <Press
         aria-label={`Open forum post ${title}`}
         onPress={() => navigation.push(`/forum-post/${id}`)}
@@ -72,7 +72,7 @@ function Author({ post: { user, createdAt, isPinned } }: { post: ListedPost }) {
 
 function Attached({ post }: { post: ListedPost }) {
   const { photos, routes } = usableAttachments(post.attachments);
-  const shown = photos.slice(0, MOST_PHOTOS);
+  const shown = photos.slice(0, MAX_PHOTOS);
   return (
     <>
       {shown.length > 0 && (
@@ -103,7 +103,7 @@ function Labels({ post: { tags } }: { post: ListedPost }) {
   if (tags.length === 0) return null;
   return (
     <View style={styles.labels}>
-      {tags.slice(0, MOST_LABELS).map(({ tag: { name } }) => (
+      {tags.slice(0, MAX_LABELS).map(({ tag: { name } }) => (
         <Text key={name} style={styles.label}>
           {name}
         </Text>
@@ -122,7 +122,7 @@ function LinkedHills({ post: { fellName, fellSlug, fellClassification } }: { pos
           key={slug || name}
           fell={{ name }}
           size="sm"
-          color={drawnColour(color)}
+          color={toHexColour(color)}
           onPress={slug ? () => navigation.push(`/fell/${encodeURIComponent(slug)}`) : undefined}
         />
       ))}

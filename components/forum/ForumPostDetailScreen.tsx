@@ -8,7 +8,7 @@ import { Button } from '@/components/ui/Button';
 import { LoadedPage } from '@/components/ui/LoadedPage';
 import { FontScaleLimit, Text } from '@/components/ui/Text';
 import { loadForumPost } from '@/lib/forum/page';
-import { type ListedPost, postMarks } from '@/lib/forum/reactions';
+import { type ListedPost, postEdits } from '@/lib/forum/reactions';
 import { threadRows } from '@/lib/forum/thread';
 import { deleteContent, type ForumContentTarget } from '@/lib/forum/writing';
 import { firstParam } from '@/lib/navigation/params';
@@ -24,7 +24,7 @@ import { ForumReportModal } from './ForumReportModal';
 import { PostActions } from './PostActions';
 import { PostBody } from './PostBody';
 import { ReplyCard } from './ReplyCard';
-import { useGrowing } from './useGrowing';
+import { useGradualRowCount } from './useGradualRowCount';
 import { useScrollToReply } from './useScrollToReply';
 
 const FORUM = '/forum';
@@ -35,7 +35,7 @@ export function ForumPostDetailScreen() {
   const id = firstParam(params.id);
   const { top } = useSafeAreaInsets();
   const load = useLoad(id, (signal) => loadForumPost(id, signal), { retries: 'always' });
-  const [post] = useEdited(postMarks, load.value ? [load.value] : []);
+  const [post] = useEdited(postEdits, load.value ? [load.value] : []);
   return (
     <FontScaleLimit value={1.5}>
       <KeyboardAvoidingView behavior="padding" style={[styles.screen, { paddingTop: top }]}>
@@ -68,7 +68,7 @@ function Page({ post, replyId, reload }: Props) {
   const [reported, setReported] = useState<ForumContentTarget | null>(null);
   const [edited, setEdited] = useState<ForumContentTarget | null>(null);
   const rows = threadRows(post.replies);
-  const shownCount = useGrowing(rows.length);
+  const shownCount = useGradualRowCount(rows.length);
   const { scroll, content, target } = useScrollToReply(post.replies);
   const remove = useRemoval(reload);
   const actions = {

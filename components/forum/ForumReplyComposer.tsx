@@ -8,14 +8,14 @@ import { Text, TextInput } from '@/components/ui/Text';
 import { apiErrorMessage } from '@/lib/api/client';
 import { isCancelled } from '@/lib/api/errors';
 import { usePickedFiles } from '@/lib/files/usePickedFiles';
-import { FORUM_FILES, MOST_FORUM_FILES, type UploadedFile } from '@/lib/forum/draftFiles';
+import { FORUM_FILES, MAX_FORUM_FILES, type UploadedFile } from '@/lib/forum/draftFiles';
 import { replyDraftTo } from '@/lib/forum/replyDrafts';
 import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { unsentText } from '@/lib/ui/unsentText';
 import { dialog } from '@/platform/dialog';
 import { AttachButtons } from './AttachButtons';
 
-const MOST_LETTERS = 10_000;
+const MAX_LENGTH = 10_000;
 const NOT_SENT = 'Your reply could not be posted. Please check your connection and try again.';
 
 interface Props {
@@ -68,7 +68,7 @@ export function ForumReplyComposer({ postId, parentId, onPosted }: Props) {
       <View style={styles.row}>
         <TextInput
           multiline
-          maxLength={MOST_LETTERS}
+          maxLength={MAX_LENGTH}
           value={text}
           onChangeText={(next) => store.setState({ text: next })}
           aria-label={parentId ? 'Write a nested reply' : 'Write a reply'}
@@ -88,7 +88,7 @@ export function ForumReplyComposer({ postId, parentId, onPosted }: Props) {
       <View style={styles.tools}>
         <AttachButtons list={files} to="reply" onMessage={setMessage} />
         <Text style={styles.count}>
-          {listed.length}/{MOST_FORUM_FILES}
+          {listed.length}/{MAX_FORUM_FILES}
         </Text>
       </View>
     </View>

@@ -15,8 +15,8 @@ import { FORUM_SORT_OPTIONS } from '@/lib/forum/topics';
 import { openUploadSheet } from '@/lib/navigation/uploadSheet';
 import { colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
-import { FeedTop } from './FeedTop';
 import { FilterSheet } from './FilterSheet';
+import { ForumHeader } from './ForumHeader';
 import { ForumPostCard } from './ForumPostCard';
 
 const EMPTY = { Icon: MessagesSquare, title: 'No posts found', text: 'Try clearing your search or filters.' };
@@ -55,7 +55,7 @@ function Forum() {
       <PagedList
         pages={feed.pages}
         hasTallRows
-        top={<FeedTop feed={feed} onSort={() => setSheet('sort')} onFilter={() => setSheet('filter')} />}
+        top={<ForumHeader feed={feed} onSort={() => setSheet('sort')} onFilter={() => setSheet('filter')} />}
         row={(post) => <ForumPostCard post={post} bookmark={feed.bookmark} />}
         empty={EMPTY}
         failure="The Mountain Forum could not be loaded."

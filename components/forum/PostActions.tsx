@@ -8,7 +8,7 @@ import Trash from 'lucide-react-native/icons/trash-2';
 import { StyleSheet, View } from 'react-native';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
-import { rightsOf } from '@/lib/forum/authors';
+import { permissionsFor } from '@/lib/forum/authors';
 import type { ListedPost } from '@/lib/forum/reactions';
 import type { ForumContentTarget } from '@/lib/forum/writing';
 import { withOpacity } from '@/lib/ui/colour';
@@ -27,7 +27,7 @@ interface Props extends Pick<ReplyActions, 'onReport' | 'onEdit' | 'onDelete'> {
 export function PostActions({ post, viewerId, isDeleting, onReport, onEdit, onDelete }: Props) {
   const { like, helpful, bookmark } = usePostActions();
   const { isLiked, isHelpful, isBookmarked } = post;
-  const { mayManage, mayReport } = rightsOf(post, viewerId);
+  const { mayManage, mayReport } = permissionsFor(post, viewerId);
   const isVisitor = viewerId === undefined;
   const target: ForumContentTarget = {
     kind: 'post',

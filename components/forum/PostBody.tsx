@@ -9,7 +9,7 @@ import { Avatar } from '@/components/people/Avatar';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { shownAuthor } from '@/lib/forum/authors';
-import { drawnColour, FORUM_GREEN } from '@/lib/forum/colour';
+import { FORUM_GREEN, toHexColour } from '@/lib/forum/colour';
 import { parseFellsWithClassification } from '@/lib/forum/linkedHills';
 import type { ListedPost } from '@/lib/forum/reactions';
 import { withOpacity } from '@/lib/ui/colour';
@@ -57,10 +57,10 @@ function Chips({ post }: { post: ListedPost }) {
         <Chip key={name} text={name} />
       ))}
       {category && (
-        <Chip Icon={Layers} text={category.name} colour={readableAccent(drawnColour(category.color))} />
+        <Chip Icon={Layers} text={category.name} colour={readableAccent(toHexColour(category.color))} />
       )}
       {hills.map(({ name, slug, color }) => (
-        <ClassificationPill key={slug || name} fell={{ name }} size="sm" color={drawnColour(color)} />
+        <ClassificationPill key={slug || name} fell={{ name }} size="sm" color={toHexColour(color)} />
       ))}
       {nationalPark && <Chip Icon={MapPin} text={nationalPark} />}
     </View>

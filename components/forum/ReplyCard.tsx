@@ -7,7 +7,7 @@ import { StyleSheet, View } from 'react-native';
 import { Avatar } from '@/components/people/Avatar';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
-import { rightsOf, shownAuthor } from '@/lib/forum/authors';
+import { permissionsFor, shownAuthor } from '@/lib/forum/authors';
 import type { ForumReply } from '@/lib/forum/posts';
 import type { ForumContentTarget } from '@/lib/forum/writing';
 import { formatAge } from '@/lib/ui/format';
@@ -107,7 +107,7 @@ interface ActionsProps {
 }
 
 function Actions({ reply, viewerId, actions, isAnswering, onAnswer }: ActionsProps) {
-  const { mayManage, mayReport } = rightsOf(reply, viewerId);
+  const { mayManage, mayReport } = permissionsFor(reply, viewerId);
   const isGone = reply.deletedAt !== null;
   const target: ForumContentTarget = {
     kind: 'reply',

@@ -5,8 +5,8 @@ import { Chip, ChipRow } from '@/components/ui/Chip';
 import { PickedFiles } from '@/components/ui/PickedFiles';
 import { Section } from '@/components/ui/Section';
 import { TextField } from '@/components/ui/TextField';
-import { type DraftFiles, MOST_FORUM_FILES } from '@/lib/forum/draftFiles';
-import { isWritten, MOST_TOPICS, type PostDraft, toggleTopic } from '@/lib/forum/newPost';
+import { type DraftFiles, MAX_FORUM_FILES } from '@/lib/forum/draftFiles';
+import { hasTitleAndText, MAX_TOPICS, type PostDraft, toggleTopic } from '@/lib/forum/newPost';
 import { FORUM_TOPICS } from '@/lib/forum/topics';
 import { AttachButtons } from './AttachButtons';
 
@@ -25,8 +25,8 @@ export function WriteStep({ draft, onChange, files, onMessage, onNext }: Props) 
     <>
       <Section
         isField
-        title={`Topics * · choose up to ${MOST_TOPICS}`}
-        text={`${topics.length}/${MOST_TOPICS} selected`}
+        title={`Topics * · choose up to ${MAX_TOPICS}`}
+        text={`${topics.length}/${MAX_TOPICS} selected`}
       >
         <ChipRow wraps label="Topics">
           {FORUM_TOPICS.map(({ key, label }) => (
@@ -63,7 +63,7 @@ export function WriteStep({ draft, onChange, files, onMessage, onNext }: Props) 
         value={body}
         onChangeText={(value) => onChange({ body: value })}
       />
-      <Section isField title="Attachments" text={`${fileCount}/${MOST_FORUM_FILES} · photos or GPX routes`}>
+      <Section isField title="Attachments" text={`${fileCount}/${MAX_FORUM_FILES} · photos or GPX routes`}>
         {fileCount > 0 && <PickedFiles list={files} />}
         <AttachButtons list={files} to="forum post" onMessage={onMessage} />
       </Section>
@@ -71,7 +71,7 @@ export function WriteStep({ draft, onChange, files, onMessage, onNext }: Props) 
         label="Next: Tags"
         spoken="Next: tags and location"
         Icon={ArrowRight}
-        disabled={!isWritten(draft) || topics.length === 0}
+        disabled={!hasTitleAndText(draft) || topics.length === 0}
         onPress={onNext}
       />
     </>

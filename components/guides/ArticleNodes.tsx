@@ -1,7 +1,7 @@
 import { useRef } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Text } from '@/components/ui/Text';
-import { isListed, type ReadArticle } from '@/lib/guides/article';
+import { isInTableOfContents, type ReadArticle } from '@/lib/guides/article';
 import type { GuideBlock } from '@/lib/guides/articleText';
 import { guideImageUri } from '@/lib/guides/images';
 import { stripTags } from '@/lib/guides/markup';
@@ -117,8 +117,8 @@ function ArticleTextSection({ blocks, startHeadingIndex, cardExtra, onHeadingOff
       style={[styles.part, cardExtra]}
     >
       {blocks.map((block, index) => {
-        const number = isListed(block)
-          ? startHeadingIndex + blocks.slice(0, index).filter(isListed).length
+        const number = isInTableOfContents(block)
+          ? startHeadingIndex + blocks.slice(0, index).filter(isInTableOfContents).length
           : null;
         return (
           <View

@@ -30,7 +30,7 @@ export function CollectionRow({ number: position, page, onPress }: Props) {
         <Text numberOfLines={2} style={[styles.title, styles.large]}>
           {title}
         </Text>
-        <View style={styles.foot}>
+        <View style={styles.footer}>
           <Text style={styles.date}>{date}</Text>
           <Text style={styles.read}>Read</Text>
           <ChevronRight size={16} color={colours.leaf} />
@@ -91,7 +91,7 @@ const styles = StyleSheet.create({
   texts: { flex: 1, gap: 3 },
   title: { color: colours.text, fontSize: 16, lineHeight: 21, fontWeight: '700' },
   large: { fontSize: 19, lineHeight: 24 },
-  foot: { flexDirection: 'row', alignItems: 'center', gap: 2 },
+  footer: { flexDirection: 'row', alignItems: 'center', gap: 2 },
   date: { flex: 1, color: colours.soft, fontSize: 13 },
   read: { color: colours.leaf, fontSize: 14, fontWeight: '700' },
 });

@@ -3,14 +3,19 @@ import { LoadFailureState } from '@/components/ui/LoadFailureState';
 import { SearchField } from '@/components/ui/SearchField';
 import { Spinner } from '@/components/ui/Spinner';
 import { apiErrorMessage } from '@/lib/api/client';
-import { type GuideCollection, type GuideSummary, guidesIn, matchesSearch } from '@/lib/guides/indexRecords';
+import {
+  type GuideCollection,
+  type GuideSummary,
+  guideCount,
+  matchesSearch,
+} from '@/lib/guides/indexRecords';
 import { counted } from '@/lib/ui/format';
 import type { useLoad } from '@/lib/ui/useLoad';
 import { useShown } from '@/lib/ui/useShown';
 import { navigation } from '@/platform/navigation';
 import { GuideCard } from './GuideCard';
 import { NoGuides } from './NoGuides';
-import { ServedTopic, TopicArticles } from './TopicArticles';
+import { PagedTopicArticles, TopicArticles } from './TopicArticles';
 
 const STEP = 12;
 
@@ -45,7 +50,7 @@ export function CollectionsSection({ summary, topic, search, setSearch }: Props)
       {value && topic && value.articles && (
         <TopicArticles key={topic} topic={topic} search={search} articles={value.articles} />
       )}
-      {value && topic && !value.articles && <ServedTopic key={topic} topic={topic} search={search} />}
+      {value && topic && !value.articles && <PagedTopicArticles key={topic} topic={topic} search={search} />}
     </>
   );
 }
@@ -75,7 +80,7 @@ function Collections({ collections, search }: { collections: GuideCollection[]; 
 
 function CollectionCard({ collection }: { collection: GuideCollection }) {
   const { slug, title, description, imageUrl } = collection;
-  const guides = guidesIn(collection);
+  const guides = guideCount(collection);
   return (
     <GuideCard
       image={imageUrl}
@@ -84,7 +89,7 @@ function CollectionCard({ collection }: { collection: GuideCollection }) {
       text={description}
       lines={1}
       badge={guides > 0 ? counted(guides, 'guide') : undefined}
-      foot="View Collection  →"
+      footer="View Collection  →"
       spoken={`Open ${title} collection`}
       hint={description ?? 'Shows the guides in this collection'}
       onPress={() => navigation.push(`/guides/${encodeURIComponent(slug)}`)}

@@ -27,7 +27,7 @@ export function CommunitySection({ guides }: { guides: ReturnType<typeof createC
   return (
     <GuideList
       guides={guides}
-      what="community guides"
+      noun="community guides"
       none={
         <NoGuides
           title="No community guides yet"

@@ -20,7 +20,7 @@ import { useLoad } from '@/lib/ui/useLoad';
 import { links } from '@/platform/links';
 import { share } from '@/platform/share';
 import { ArticleNodes } from './ArticleNodes';
-import { GuideHead, GuideTop } from './GuideHead';
+import { GuideHeader, GuideTopButtons } from './GuideHeader';
 import { OpenArticle } from './guideLink';
 import { SaveGuideButton } from './SaveGuideButton';
 import { TOC } from './TOC';
@@ -53,7 +53,7 @@ export function GuideArticleScreen() {
   const back = useGuideBack({
     from,
     label: from === 'guide-category' ? 'Collection' : 'Guides',
-    otherwise: withQuery(`/guides/${encodeURIComponent(categorySlug)}`, {
+    fallbackRoute: withQuery(`/guides/${encodeURIComponent(categorySlug)}`, {
       from: categoryFrom === 'saved-guides' ? categoryFrom : '',
     }),
   });
@@ -89,7 +89,7 @@ export function GuideArticleScreen() {
         )}
       </LoadedPage>
       <View style={[styles.top, { top: top + 8 }]}>
-        <GuideTop
+        <GuideTopButtons
           back={back}
           save={
             article && (
@@ -152,9 +152,9 @@ function Article({ article }: { article: ReadArticle }) {
       onScroll={({ nativeEvent }) => follow(nativeEvent.contentOffset.y)}
       contentContainerStyle={styles.content}
     >
-      <GuideHead picture={guideImageUri(coverImage)} badge={category} title={title} text={excerpt}>
+      <GuideHeader picture={guideImageUri(coverImage)} badge={category} title={title} text={excerpt}>
         <Facts article={article} />
-      </GuideHead>
+      </GuideHeader>
       <TOC headings={headings} activeIdx={activeIdx} onPress={goTo} />
       <ArticleNodes parts={parts} onHeadingOffset={(heading, at) => tops.current.set(heading, at)} />
     </ScrollView>

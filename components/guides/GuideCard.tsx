@@ -21,7 +21,7 @@ interface Props {
   badge?: string;
   badgeColour?: string;
   /** Shown below the text: what a tap does, or some figures. */
-  foot: ReactNode;
+  footer: ReactNode;
   spoken: string;
   hint?: string;
   onPress: () => void;
@@ -29,7 +29,7 @@ interface Props {
 
 /** A card for a guide or a collection of guides. */
 export function GuideCard(props: Props) {
-  const { title, text, lines = 2, badge, badgeColour, foot } = props;
+  const { title, text, lines = 2, badge, badgeColour, footer } = props;
   const uri = guideImageUri(props.image);
   return (
     <Press
@@ -57,7 +57,7 @@ export function GuideCard(props: Props) {
             {text}
           </Text>
         ) : null}
-        {typeof foot === 'string' ? <Text style={styles.foot}>{foot}</Text> : foot}
+        {typeof footer === 'string' ? <Text style={styles.footer}>{footer}</Text> : footer}
       </View>
     </Press>
   );
@@ -83,5 +83,5 @@ const styles = StyleSheet.create({
   texts: { gap: 5, padding: 14 },
   title: { color: colours.text, fontSize: 18, lineHeight: 23, fontWeight: '700' },
   text: { color: colours.muted, fontSize: 15, lineHeight: 21 },
-  foot: { color: colours.leaf, fontSize: 14, fontWeight: '700' },
+  footer: { color: colours.leaf, fontSize: 14, fontWeight: '700' },
 });

@@ -13,7 +13,7 @@ import { apiErrorMessage, apiJson } from '@/lib/api/client';
 import {
   type GuideCategoryPageEntry,
   normaliseGuideCategoryPayload,
-  pagesWith,
+  searchPages,
 } from '@/lib/guides/collection';
 import { guideImageUri } from '@/lib/guides/images';
 import { firstParam, withQuery } from '@/lib/navigation/params';
@@ -23,7 +23,7 @@ import { useLoad } from '@/lib/ui/useLoad';
 import { useShown } from '@/lib/ui/useShown';
 import { navigation } from '@/platform/navigation';
 import { CollectionRow } from './CollectionRow';
-import { GuideHead, GuideTop } from './GuideHead';
+import { GuideHeader, GuideTopButtons } from './GuideHeader';
 import { SaveGuideButton } from './SaveGuideButton';
 import { useGuideBack } from './useGuideBack';
 
@@ -39,7 +39,7 @@ export function GuideCategoryScreen() {
   const params = useLocalSearchParams();
   const [slug, from] = [firstParam(params.slug), firstParam(params.from)];
   const { value, error, reload } = useLoad(slug, (signal) => loadCollection(slug, signal));
-  const back = useGuideBack({ from, label: 'Guides', otherwise: '/guides' });
+  const back = useGuideBack({ from, label: 'Guides', fallbackRoute: '/guides' });
   const category = value?.category;
   const save = category && (
     <SaveGuideButton
@@ -64,15 +64,15 @@ export function GuideCategoryScreen() {
   return (
     <FontScaleLimit value={1.5}>
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
-        <GuideHead
+        <GuideHeader
           picture={category || error ? guideImageUri(category?.imageUrl) : undefined}
-          top={<GuideTop back={back} save={save} />}
+          top={<GuideTopButtons back={back} save={save} />}
           badge="Guide Collection"
           title={category?.title ?? (error ? 'Collection' : 'Loading…')}
           text={category?.description}
         >
           {value && <Text style={styles.count}>{counted(value.pages.length, 'article')}</Text>}
-        </GuideHead>
+        </GuideHeader>
         <View style={styles.body}>
           {value && <Pages pages={value.pages} onOpen={openArticle} />}
           {!value && !error && <Spinner fills />}
@@ -96,7 +96,7 @@ interface PagesProps {
 
 function Pages({ pages, onOpen }: PagesProps) {
   const [search, setSearch] = useState('');
-  const matching = pagesWith(pages, search);
+  const matching = searchPages(pages, search);
   const { count, more } = useShown(30, search);
   const left = matching.length - count;
   return (

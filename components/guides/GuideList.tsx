@@ -10,18 +10,18 @@ import { useShown } from '@/lib/ui/useShown';
 interface Props<Guide> {
   guides: Loading<Guide[]>;
   /** What the list holds, such as "route guides". */
-  what: string;
+  noun: string;
   row: (guide: Guide) => ReactElement;
   /** Shown if there are no guides. */
   none: ReactElement;
 }
 
 /** A list of guides that are loaded all at once and shown twelve at a time. */
-export function GuideList<Guide>({ guides, what, row, none }: Props<Guide>) {
+export function GuideList<Guide>({ guides, noun, row, none }: Props<Guide>) {
   const { value, error, reload } = useKeptLoad(guides);
   const { count, more } = useShown(12);
   if (error) {
-    const message = `${what[0]!.toUpperCase()}${what.slice(1)} could not be loaded.`;
+    const message = `${noun[0]!.toUpperCase()}${noun.slice(1)} could not be loaded.`;
     return (
       <LoadFailureState
         compact
@@ -36,7 +36,7 @@ export function GuideList<Guide>({ guides, what, row, none }: Props<Guide>) {
   return (
     <>
       {value.slice(0, count).map(row)}
-      {value.length > count && <Button kind="outline" label={`Show more ${what}`} onPress={more} />}
+      {value.length > count && <Button kind="outline" label={`Show more ${noun}`} onPress={more} />}
     </>
   );
 }

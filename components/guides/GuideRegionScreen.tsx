@@ -12,7 +12,7 @@ import { firstParam } from '@/lib/navigation/params';
 import { withOpacity } from '@/lib/ui/colour';
 import { CHARCOAL, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
-import { GuideHead, GuideTop } from './GuideHead';
+import { GuideHeader, GuideTopButtons } from './GuideHeader';
 import { GuideSection } from './GuideSection';
 import { regionPicture } from './regionPictures';
 import { SaveGuideButton } from './SaveGuideButton';
@@ -22,7 +22,7 @@ export function GuideRegionScreen() {
   const params = useLocalSearchParams();
   const slug = firstParam(params.slug);
   const guide = regionGuideOf(slug);
-  const back = useGuideBack({ from: firstParam(params.from), label: 'Regions', otherwise: '/guides' });
+  const back = useGuideBack({ from: firstParam(params.from), label: 'Regions', fallbackRoute: '/guides' });
   const colour = regionColour(slug);
   if (!guide) {
     const label = back.label === 'Regions' ? 'Back to Guides' : back.spoken;
@@ -46,9 +46,9 @@ export function GuideRegionScreen() {
   return (
     <FontScaleLimit value={1.5}>
       <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.content}>
-        <GuideHead
+        <GuideHeader
           picture={regionPicture(slug)}
-          top={<GuideTop back={back} save={save} />}
+          top={<GuideTopButtons back={back} save={save} />}
           badge="Region guide"
           colour={colour}
           title={`Discover\n${name}`}

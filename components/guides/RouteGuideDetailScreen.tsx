@@ -13,7 +13,7 @@ import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { dialog } from '@/platform/dialog';
 import { RefreshControl } from '@/platform/refreshControl';
-import { GuideHead, GuideTop } from './GuideHead';
+import { GuideHeader, GuideTopButtons } from './GuideHeader';
 import { GuideSection } from './GuideSection';
 import { RouteFacts } from './RouteFacts';
 import { SaveGuideButton } from './SaveGuideButton';
@@ -39,7 +39,7 @@ export function RouteGuideDetailScreen() {
     from: firstParam(params.from),
     label: 'Guides',
     place: 'route guides',
-    otherwise: '/guides',
+    fallbackRoute: '/guides',
   });
   // If a reload fails, the guide stays on screen and only a dialog reports the failure. A walker may need the
   // guide on a hill without signal.
@@ -74,7 +74,7 @@ export function RouteGuideDetailScreen() {
             }
             contentContainerStyle={styles.content}
           >
-            <Guide guide={guide} top={<GuideTop back={back} save={saveButton(guide)} />} />
+            <Guide guide={guide} top={<GuideTopButtons back={back} save={saveButton(guide)} />} />
           </ScrollView>
         )}
       </LoadedPage>
@@ -89,7 +89,7 @@ function Guide({ guide, top }: { guide: RouteGuide; top: React.ReactNode }) {
   const gradeColour = gradeColor ?? colours.error;
   return (
     <>
-      <GuideHead
+      <GuideHeader
         picture={sanitizeImageUri(heroImage)}
         top={top}
         badge={`Route Guide · ${region}`}
@@ -99,7 +99,7 @@ function Guide({ guide, top }: { guide: RouteGuide; top: React.ReactNode }) {
         <Text style={[styles.grade, { color: gradeColour, backgroundColor: withOpacity(gradeColour, 0.16) }]}>
           {grade}
         </Text>
-      </GuideHead>
+      </GuideHeader>
       <RouteFacts stats={stats} />
       {intro.length > 0 && (
         <GuideSection title="About This Route" colour={accent}>

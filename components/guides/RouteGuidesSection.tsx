@@ -26,7 +26,7 @@ export function RouteGuidesSection({ guides }: { guides: ReturnType<typeof creat
   return (
     <GuideList
       guides={guides}
-      what="route guides"
+      noun="route guides"
       none={<NoGuides text="No route guides available yet." />}
       row={(guide) => (
         <GuideCard
@@ -36,7 +36,7 @@ export function RouteGuidesSection({ guides }: { guides: ReturnType<typeof creat
           title={guide.name}
           badge={guide.grade}
           badgeColour={guide.gradeColor ?? colours.error}
-          foot={<Facts guide={guide} />}
+          footer={<Facts guide={guide} />}
           spoken={`Open ${guide.name} route guide`}
           onPress={() => navigation.push(`/guides/routes/${encodeURIComponent(guide.slug)}`)}
         />

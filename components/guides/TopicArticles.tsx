@@ -22,7 +22,7 @@ import { GuideCard } from './GuideCard';
 import { NoGuides } from './NoGuides';
 
 const STEP = 12;
-const QUIET_MS = 250;
+const SEARCH_DEBOUNCE_MS = 250;
 
 interface Props {
   topic: string;
@@ -46,8 +46,8 @@ export function TopicArticles({ topic, search, articles }: Props & { articles: G
 }
 
 /** The articles of a topic, loaded from the service page by page. */
-export function ServedTopic({ topic, search }: Props) {
-  const words = useQuiet(search.trim());
+export function PagedTopicArticles({ topic, search }: Props) {
+  const words = useDebounced(search.trim());
   const pages = useKeyed(`${topic} ${words}`, () => createTopicPages(topic, words));
   const { items, nextPage, running, failed } = usePages(pages);
   const isAsking = running !== null || words !== search.trim();
@@ -97,10 +97,10 @@ const createTopicPages = (topic: string, search: string) =>
   });
 
 /** Debounces the text while the user is typing. */
-function useQuiet(text: string) {
+function useDebounced(text: string) {
   const [quiet, setQuiet] = useState(text);
   useEffect(() => {
-    const timer = setTimeout(setQuiet, QUIET_MS, text);
+    const timer = setTimeout(setQuiet, SEARCH_DEBOUNCE_MS, text);
     return () => clearTimeout(timer);
   }, [text]);
   return quiet;
@@ -123,7 +123,7 @@ function ArticleCard({ article }: { article: GuideTopicArticle }) {
       imageLabel={thumbnailAlt ?? title}
       title={title}
       text={synopsis}
-      foot="Read guide  →"
+      footer="Read guide  →"
       spoken={`Open ${title}`}
       hint={synopsis ?? 'Opens this guide'}
       onPress={() =>

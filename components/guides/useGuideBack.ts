@@ -9,13 +9,13 @@ interface Options {
   /** What screen readers say instead of the label. */
   place?: string;
   /** Where to go if there is no screen to go back to. */
-  otherwise: string;
+  fallbackRoute: string;
 }
 
 /** The way back from a page of the guides. The button on the page and the phone's back key do the same. */
-export function useGuideBack({ from, label, place = label, otherwise }: Options) {
+export function useGuideBack({ from, label, place = label, fallbackRoute }: Options) {
   const isSaved = from === 'saved-guides';
-  const goBack = () => (isSaved ? navigation.backTo('/guides/saved') : navigation.back(otherwise));
+  const goBack = () => (isSaved ? navigation.backTo('/guides/saved') : navigation.back(fallbackRoute));
   useBackKey(() => {
     goBack();
     return true;

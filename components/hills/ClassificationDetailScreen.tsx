@@ -10,7 +10,7 @@ import { CLASSIFICATION_COLOURS, normalizeIconKey } from '@/lib/hills/classifica
 import { normalizeClassificationRouteSlug } from '@/lib/hills/classificationSlugs';
 import { ALL_BY_NAME, type ClassificationHeader, createHillPages } from '@/lib/hills/hillList';
 import type { HillListFell } from '@/lib/hills/hillRow';
-import { hillOfList } from '@/lib/hills/listOrigin';
+import { hillPathFromList } from '@/lib/hills/listOrigin';
 import { useSummitToggle } from '@/lib/hills/useSummitToggle';
 import { firstParam, withQuery } from '@/lib/navigation/params';
 import { counted, formatCount } from '@/lib/ui/format';
@@ -25,7 +25,7 @@ import { BackPill } from './BackPill';
 import { FellRow } from './FellRow';
 import { HillListCard } from './HillListCard';
 import { HillListControls } from './HillListControls';
-import { PictureGround } from './PictureGround';
+import { PictureHeader } from './PictureHeader';
 
 /** Rows shown at first, and added by each press of "Show more hills". */
 const ROWS_AT_ONCE = 100;
@@ -55,14 +55,18 @@ export function ClassificationDetailScreen() {
   const backLabel = param('backLabel') || 'All Classifications';
   return (
     <>
-      <PictureGround>
+      <PictureHeader>
         <BackPill
           label={backLabel}
           spoken={`Back to ${backLabel}`}
           onPress={() => navigation.back(originOf(param))}
         />
-      </PictureGround>
-      <HillList key={slug} slug={slug} onOpen={(hill) => navigation.push(hillOfList(hill, slug, param))} />
+      </PictureHeader>
+      <HillList
+        key={slug}
+        slug={slug}
+        onOpen={(hill) => navigation.push(hillPathFromList(hill, slug, param))}
+      />
     </>
   );
 }

@@ -20,7 +20,7 @@ import { useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
 import { RefreshControl } from '@/platform/refreshControl';
 import { ClassificationIcon } from './ClassificationIcon';
-import { ProgressCards, ProgressCardsToCome } from './ProgressCards';
+import { ProgressCards, ProgressCardsPlaceholder } from './ProgressCards';
 
 const DISCOVER = [
   ['Guides', 'Walk guides for every level and region', '/guides', BookOpen, '#fbbf24'],
@@ -62,7 +62,7 @@ export function ExploreScreen() {
         )}
         {(begun.length > 0 || (!value && !error)) && (
           <Group label="Your progress">
-            {value ? <ProgressCards lists={begun} onOpen={openList} /> : <ProgressCardsToCome />}
+            {value ? <ProgressCards lists={begun} onOpen={openList} /> : <ProgressCardsPlaceholder />}
           </Group>
         )}
         <Group label="Explore">

@@ -12,7 +12,7 @@ import { summitChanges } from '@/lib/changes/summitLogged';
 import type { FellDetail } from '@/lib/hills/fellDetail';
 import { hillPhoto, loadFell } from '@/lib/hills/hillPage';
 import { cleanImageCredit, type ImageCredit } from '@/lib/hills/imageCredit';
-import { listOfHill } from '@/lib/hills/listOrigin';
+import { listPathFromHill } from '@/lib/hills/listOrigin';
 import { firstParam, withQuery } from '@/lib/navigation/params';
 import { readSavedHill } from '@/lib/offline/savedHill';
 import { CHARCOAL, colours } from '@/lib/ui/theme';
@@ -36,7 +36,7 @@ function originOf(params: Record<string, string | string[] | undefined>) {
       route: categorySlug && pageSlug ? withQuery('/guides/article', { categorySlug, pageSlug }) : '/guides',
     };
   }
-  if (param('from') === 'classification') return { label: 'List', route: listOfHill(param) };
+  if (param('from') === 'classification') return { label: 'List', route: listPathFromHill(param) };
   return { label: 'Back', route: '/fells' };
 }
 

@@ -5,7 +5,7 @@ import type { FellDetail } from '@/lib/hills/fellDetail';
 import { roundHalfUp } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { BackPill } from './BackPill';
-import { PictureGround } from './PictureGround';
+import { PictureHeader } from './PictureHeader';
 
 interface Props {
   hill: FellDetail;
@@ -20,7 +20,7 @@ interface Props {
 export function HillHeader({ hill, photo, onPhotoError, backLabel, onBack }: Props) {
   const spoken = backLabel === 'Back' ? backLabel : `Back to ${backLabel.toLowerCase()}`;
   return (
-    <PictureGround picture={photo} onError={onPhotoError} label={hill.name}>
+    <PictureHeader picture={photo} onError={onPhotoError} label={hill.name}>
       <View style={styles.top}>
         <BackPill label={backLabel} spoken={spoken} onPress={onBack} />
         {hill.isBagged && (
@@ -44,7 +44,7 @@ export function HillHeader({ hill, photo, onPhotoError, backLabel, onBack }: Pro
           <Text style={styles.feet}>{roundHalfUp(hill.feet)}FT</Text>
         </View>
       </View>
-    </PictureGround>
+    </PictureHeader>
   );
 }
 

@@ -6,7 +6,7 @@ import { SearchField } from '@/components/ui/SearchField';
 import type { ClassificationHillQuery } from '@/lib/hills/hillList';
 import { SortChips } from './SortChips';
 
-const SEARCH_WAIT_MS = 350;
+const SEARCH_DEBOUNCE_MS = 350;
 const SORTS = [
   ['name', 'Name'],
   ['height', 'Height'],
@@ -25,7 +25,7 @@ export function HillListControls({ query, onChange }: Props) {
   const search = text.trim();
   useEffect(() => {
     if (search === query.search) return;
-    const timer = setTimeout(() => onChange({ ...query, search }), SEARCH_WAIT_MS);
+    const timer = setTimeout(() => onChange({ ...query, search }), SEARCH_DEBOUNCE_MS);
     return () => clearTimeout(timer);
   }, [search, query, onChange]);
 

@@ -9,7 +9,7 @@ import { navigation } from '@/platform/navigation';
 import { ClassificationPill } from './ClassificationPill';
 import { SectionCard } from './SectionCard';
 
-const MOST_NEARBY = 8;
+const MAX_NEARBY = 8;
 /** Placeholder texts that editors enter while they don't have the data. */
 const UNKNOWN = ['Data coming soon', 'Geological data pending update.'];
 
@@ -32,7 +32,7 @@ export function HillStatistics({ hill, slug }: { hill: FellDetail; slug: string 
   ].filter(([, value]) => value !== null);
   const geology = known(hill.geology);
   const lists = orderFellClassificationLabels(hill.classifications);
-  const nearby = hill.nearbyFells.slice(0, MOST_NEARBY);
+  const nearby = hill.nearbyFells.slice(0, MAX_NEARBY);
   if (!rows.length && !geology && !lists.length && !nearby.length) return null;
   return (
     <SectionCard title="Key Statistics">

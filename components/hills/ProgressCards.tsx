@@ -53,7 +53,7 @@ export function ProgressCards({ lists, onOpen }: Props) {
 }
 
 /** A placeholder of the same height while the lists load, so that the page below doesn't jump. */
-export const ProgressCardsToCome = () => (
+export const ProgressCardsPlaceholder = () => (
   <View aria-hidden style={[styles.strip, styles.cards, styles.toCome]}>
     {[0, 1, 2].map((at) => (
       <View key={at} style={styles.card}>

@@ -29,13 +29,13 @@ import { type HillChoice, RegionHillControls } from './RegionHillControls';
 import { RegionHillsHeader } from './RegionHillsHeader';
 
 const ROWS_AT_ONCE = 50;
-const MOST_LETTERS = 200;
+const MAX_LENGTH = 200;
 
 /** The hills of a region: all of them, or those of one hill list or area. */
 export function RegionCategoryScreen() {
   const params = useLocalSearchParams();
   const [slug, category] = [params.slug, params.category].map((param) =>
-    firstParam(param).trim().slice(0, MOST_LETTERS),
+    firstParam(param).trim().slice(0, MAX_LENGTH),
   ) as [string, string];
   const load = useLoad(
     `${slug}/${category}`,
@@ -82,7 +82,7 @@ function Hills({ slug, category, list, goBack }: Props) {
   const { sort, isDescending } = choice;
   const sorted = sortHills(hills, sort, isDescending);
   const found = filterHills(sorted, choice);
-  const word = slug === 'lake-district' ? 'fell' : 'hill';
+  const noun = slug === 'lake-district' ? 'fell' : 'hill';
   const accent = regionColour(slug);
   const colour = CLASSIFICATION_COLOURS.get(normalizeIconKey(category)) ?? accent;
   return (
@@ -111,14 +111,14 @@ function Hills({ slug, category, list, goBack }: Props) {
           <RegionHillControls
             hills={hills}
             found={found.length}
-            word={word}
+            noun={noun}
             colour={accent}
             choice={choice}
             onChange={setChoice}
           />
         </View>
       }
-      ListEmptyComponent={<Text style={styles.quiet}>No {word}s match your filters</Text>}
+      ListEmptyComponent={<Text style={styles.quiet}>No {noun}s match your filters</Text>}
       ListFooterComponent={
         found.length > count ? (
           <View style={styles.row}>

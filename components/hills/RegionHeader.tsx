@@ -11,7 +11,7 @@ import { formatCount, nounFor } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import { BackPill } from './BackPill';
-import { PictureGround } from './PictureGround';
+import { PictureHeader } from './PictureHeader';
 
 interface Props {
   slug: string;
@@ -36,14 +36,14 @@ export function RegionHeader({ slug, region, onBack }: Props) {
   );
   if (!picture) {
     return (
-      <PictureGround>
+      <PictureHeader>
         {back}
         {texts}
-      </PictureGround>
+      </PictureHeader>
     );
   }
   return (
-    <PictureGround picture={picture}>
+    <PictureHeader picture={picture}>
       {back}
       <View style={styles.space} />
       <View style={styles.kind}>
@@ -77,7 +77,7 @@ export function RegionHeader({ slug, region, onBack }: Props) {
           />
         )}
       </View>
-    </PictureGround>
+    </PictureHeader>
   );
 }
 

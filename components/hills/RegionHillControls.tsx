@@ -4,7 +4,7 @@ import { Chip, ChipRow } from '@/components/ui/Chip';
 import { SearchField } from '@/components/ui/SearchField';
 import { Text } from '@/components/ui/Text';
 import type { HillListFell } from '@/lib/hills/hillRow';
-import { ALL_AREAS, areasToChoose, type HillFilter, type HillSort } from '@/lib/hills/regionHills';
+import { ALL_AREAS, areaOptions, type HillFilter, type HillSort } from '@/lib/hills/regionHills';
 import { colours } from '@/lib/ui/theme';
 import { SortChips } from './SortChips';
 
@@ -18,7 +18,7 @@ interface Props {
   /** The number of hills that match the filters. */
   found: number;
   /** "fell" or "hill". */
-  word: string;
+  noun: string;
   colour: string;
   choice: HillChoice;
   onChange: (choice: HillChoice) => void;
@@ -30,16 +30,16 @@ const SORTS = [
   ['climbed', 'Climbed'],
 ] as const;
 
-export function RegionHillControls({ hills, found, word, colour, choice, onChange }: Props) {
+export function RegionHillControls({ hills, found, noun, colour, choice, onChange }: Props) {
   const { status, area } = choice;
-  const areas = areasToChoose(hills);
+  const areas = areaOptions(hills);
   const showStatus = (next: HillFilter['status']) => onChange({ ...choice, status: next, area: ALL_AREAS });
   return (
     <View style={styles.controls}>
       <SearchField
-        label={`Search for a ${word}`}
-        placeholder={`Search for a ${word}…`}
-        clearLabel={`Clear ${word} search`}
+        label={`Search for a ${noun}`}
+        placeholder={`Search for a ${noun}…`}
+        clearLabel={`Clear ${noun} search`}
         text={choice.search}
         onChangeText={(search) => onChange({ ...choice, search })}
       />
@@ -68,7 +68,7 @@ export function RegionHillControls({ hills, found, word, colour, choice, onChang
           onPress={() => showStatus('remaining')}
         />
         <Text style={styles.count}>
-          {found} {word}s
+          {found} {noun}s
         </Text>
       </ChipRow>
       {areas.length > 0 && (

@@ -10,7 +10,7 @@ import type { RegionHills } from '@/lib/hills/regionHills';
 import { roundHalfUp } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { BackPill } from './BackPill';
-import { PictureGround } from './PictureGround';
+import { PictureHeader } from './PictureHeader';
 
 interface Props {
   list: RegionHills;
@@ -24,7 +24,7 @@ export function RegionHillsHeader({ list, hills, colour, onBack }: Props) {
   const summited = hills.filter(({ isBagged }) => isBagged).length;
   const share = hills.length > 0 ? summited / hills.length : 0;
   return (
-    <PictureGround picture={normaliseSafeHttpsUrl(list.regionImage, WEB_ORIGIN)}>
+    <PictureHeader picture={normaliseSafeHttpsUrl(list.regionImage, WEB_ORIGIN)}>
       <BackPill label={list.regionName} spoken={`Back to ${list.regionName}`} onPress={onBack} />
       <View style={styles.names}>
         <IconTile Icon={Mountain} colour={colour} size={48} />
@@ -44,7 +44,7 @@ export function RegionHillsHeader({ list, hills, colour, onBack }: Props) {
         </Text>
         <ProgressBar share={share} colour={colour} />
       </View>
-    </PictureGround>
+    </PictureHeader>
   );
 }
 

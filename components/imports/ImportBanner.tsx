@@ -7,11 +7,11 @@ import { useStore } from 'zustand';
 import { IconButton } from '@/components/ui/IconButton';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
-import { createImportFollower } from '@/lib/imports/importFollower';
 import { describeImport } from '@/lib/imports/importJobs';
+import { createImportPoller } from '@/lib/imports/importPoller';
 import { CHARCOAL, CHARCOAL_BORDER, colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
-import { MovingFill } from './MovingFill';
+import { AnimatedProgressFill } from './AnimatedProgressFill';
 
 const LOOKS = {
   done: { fill: '#22c55e', text: '#22c55e', icon: <Check size={16} color="#22c55e" /> },
@@ -22,9 +22,9 @@ const LOOKS = {
 /** Shows the first import that hasn't been dismissed, or nothing when there is none. */
 export function ImportBanner() {
   const { top } = useSafeAreaInsets();
-  const [follower] = useState(createImportFollower);
-  useEffect(() => follower.follow(), [follower]);
-  const { jobs, isInterrupted, dismissing } = useStore(follower.state);
+  const [poller] = useState(createImportPoller);
+  useEffect(() => poller.follow(), [poller]);
+  const { jobs, isInterrupted, dismissing } = useStore(poller.state);
   const job = jobs.find(({ status }) => status !== 'dismissed');
   if (!job) return null;
 
@@ -43,13 +43,13 @@ export function ImportBanner() {
         aria-valuetext={progress.text}
         style={styles.track}
       >
-        <MovingFill key={job.id} share={progress.now / progress.max} colour={look.fill} ms={400} />
+        <AnimatedProgressFill key={job.id} share={progress.now / progress.max} colour={look.fill} ms={400} />
       </View>
       <View style={styles.row}>
         {look.icon ?? <View style={[styles.dot, { backgroundColor: look.fill }]} />}
         <Text style={[styles.message, { color: look.text }]}>{message}</Text>
         {phase === 'underWay' && isInterrupted && (
-          <BannerButton text="Retry" label="Retry import now" onPress={follower.runAndSchedule} />
+          <BannerButton text="Retry" label="Retry import now" onPress={poller.runAndSchedule} />
         )}
         {reviewLabel && (
           <BannerButton
@@ -64,7 +64,7 @@ export function ImportBanner() {
           label={`Dismiss ${source} import status`}
           size={18}
           disabled={isLeaving}
-          onPress={() => follower.dismiss(job)}
+          onPress={() => poller.dismiss(job)}
         />
       </View>
     </View>

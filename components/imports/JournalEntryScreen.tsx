@@ -23,14 +23,14 @@ import { activityTypeColor, activityTypeLabel } from '@/lib/activityTypes';
 import { normaliseNamedMembers } from '@/lib/api/members';
 import { confirm } from '@/lib/confirm';
 import { MAX_ACTIVITY_MEDIA_BATCH } from '@/lib/files/limits';
-import { isTouched, JOURNAL_TYPES } from '@/lib/imports/journalEntry';
+import { hasContent, JOURNAL_TYPES } from '@/lib/imports/journalEntry';
 import { createJournalForm, type JournalForm } from '@/lib/imports/journalForm';
 import { navigation } from '@/platform/navigation';
 import { FellsSection } from './FellsSection';
-import { PeopleChoice } from './PeopleChoice';
+import { PeoplePicker } from './PeoplePicker';
 import { PlaceSection } from './PlaceSection';
 import { RouteFileSection } from './RouteFileSection';
-import { useGallery } from './useGallery';
+import { usePhotoPicker } from './usePhotoPicker';
 
 const askDiscard = () =>
   confirm({
@@ -58,7 +58,7 @@ export function JournalEntryScreen() {
     };
   }, [form]);
 
-  const isChanged = isTouched(entry) || entry.isPrivate !== accountPrivacy;
+  const isChanged = hasContent(entry) || entry.isPrivate !== accountPrivacy;
   const isHeld = !isSaved && (isSaving || isChanged || files.length + pictures.length > 0);
   useLeaveGuard(
     isHeld,
@@ -152,7 +152,7 @@ export function JournalEntryScreen() {
           <PlaceSection form={form} place={entry.place} />
           <FellsSection form={form} fells={entry.fells} />
           <Section isField title="Invite People (optional — they choose whether to join)">
-            <PeopleChoice
+            <PeoplePicker
               label="Search people to invite"
               path="/users/search?limit=5&q="
               read={normaliseNamedMembers}
@@ -177,7 +177,7 @@ export function JournalEntryScreen() {
 
 function PhotosSection({ form }: { form: JournalForm }) {
   const { files, isLocked } = useStore(form.photos.store);
-  const gallery = useGallery(form.photos, 'photo');
+  const gallery = usePhotoPicker(form.photos, 'photo');
   return (
     <Section isField title="Photos (optional)">
       {files.length > 0 && <PickedFiles list={form.photos} noun="photo" />}

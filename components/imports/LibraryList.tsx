@@ -105,7 +105,7 @@ export function LibraryList({ library, load }: Props) {
         section === 'deleted' ? (
           <BinRow
             activity={{ ...item, deletedAt: item.deletedAt ?? item.createdAt ?? '' }}
-            onGone={(isRestored) => leaveBin(item, isRestored)}
+            onRemoved={(isRestored) => leaveBin(item, isRestored)}
           />
         ) : (
           <LibraryRow item={item} isPlanned={section === 'planned'} isImperial={library.isImperial} />

@@ -21,7 +21,7 @@ import { useSession } from '@/lib/session/useSession';
 import { counted, formatDistance, formatDuration, roundHalfUp } from '@/lib/ui/format';
 import { CHARCOAL_BORDER, colours } from '@/lib/ui/theme';
 import { dialog } from '@/platform/dialog';
-import { PeopleChoice } from './PeopleChoice';
+import { PeoplePicker } from './PeoplePicker';
 import { ReviewMedia } from './ReviewMedia';
 import type { AccountPrivacy } from './StravaImportModal';
 
@@ -42,7 +42,7 @@ interface Props {
   save: (send: () => Promise<void>) => void;
   onType: (activityType: string) => void;
   /** Called with whether the form has unsaved changes. */
-  onChanged: (isChanged: boolean) => void;
+  onDirtyChange: (isChanged: boolean) => void;
   onSkip: () => void;
   onSaved: (draft: ReviewDraft) => void;
   /** Shown above the buttons. */
@@ -50,7 +50,7 @@ interface Props {
 }
 
 /** The form for reviewing one imported activity. */
-export function ReviewForm({ activity, start, privacy, isBusy, isSaving, onChanged, ...props }: Props) {
+export function ReviewForm({ activity, start, privacy, isBusy, isSaving, onDirtyChange, ...props }: Props) {
   const { bottom } = useSafeAreaInsets();
   const session = useSession();
   const [first] = useState(start);
@@ -58,7 +58,7 @@ export function ReviewForm({ activity, start, privacy, isBusy, isSaving, onChang
   const files = usePickedFiles(MEDIA);
   const picked = useStore(files.store, (state) => state.files);
   const isChanged = draft !== first || picked.length > 0;
-  useEffect(() => onChanged(isChanged), [onChanged, isChanged]);
+  useEffect(() => onDirtyChange(isChanged), [onDirtyChange, isChanged]);
   const change = (part: Partial<ReviewDraft>) => setDraft((before) => ({ ...before, ...part }));
   const isPrivate = draft.isPrivate ?? privacy.isPrivate ?? true;
 
@@ -142,7 +142,7 @@ export function ReviewForm({ activity, start, privacy, isBusy, isSaving, onChang
           onChangeText={(journal) => change({ journal })}
         />
         <Section isField title="Who was there?">
-          <PeopleChoice
+          <PeoplePicker
             label="Search participants by name"
             people={draft.people}
             onChange={(people) => change({ people })}

@@ -19,7 +19,7 @@ import { colours } from '@/lib/ui/theme';
 import { IS_PUBLIC_ANDROID_STORE_BUILD } from '@/platform/build';
 import { photos } from '@/platform/photos';
 import type { LibraryPhoto } from '@/platform/photos.types';
-import { useGallery } from './useGallery';
+import { usePhotoPicker } from './usePhotoPicker';
 
 /** Builds for an app store may not search the photo library, and browsers have none. */
 const CAN_SUGGEST = photos.hasLibrary && !IS_PUBLIC_ANDROID_STORE_BUILD;
@@ -32,7 +32,7 @@ interface Props {
 /** Adds photos and videos to an activity, and suggests those that were taken during it. */
 export function ReviewMedia({ activity, files }: Props) {
   const { files: chosen, isLocked } = useStore(files.store);
-  const gallery = useGallery(files, 'file');
+  const gallery = usePhotoPicker(files, 'file');
   const isFull = isLocked || chosen.length >= MAX_ACTIVITY_MEDIA_BATCH;
   return (
     <Section

@@ -6,7 +6,7 @@ import { StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { Chip, ChipRow } from '@/components/ui/Chip';
 import { Text } from '@/components/ui/Text';
-import { MOST_AT_ONCE } from '@/lib/imports/importRun';
+import { MAX_FOREGROUND_IMPORT } from '@/lib/imports/importRun';
 import { PERIODS, type StravaActivity, type StravaFilter, sportLabel } from '@/lib/imports/strava';
 import { colours } from '@/lib/ui/theme';
 import { StravaSwitches } from './StravaSwitches';
@@ -100,7 +100,7 @@ export function StravaControls(props: Props) {
       {count > 0 && (
         <View style={styles.import}>
           <Text look="note">
-            {count > MOST_AT_ONCE
+            {count > MAX_FOREGROUND_IMPORT
               ? `Large batch — ${count} activities will process in the background.`
               : 'Reviewed one by one — add photos, notes & more before saving'}
           </Text>

@@ -19,7 +19,7 @@ import { counted } from '@/lib/ui/format';
 import { CHARCOAL, CHARCOAL_BORDER, colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { Modal } from '@/platform/modal';
-import { MovingFill } from './MovingFill';
+import { AnimatedProgressFill } from './AnimatedProgressFill';
 import { ReviewForm } from './ReviewForm';
 
 const askToLeave = () =>
@@ -103,7 +103,7 @@ export function StravaImportModal({ queue, onComplete }: Props) {
       <FontScaleLimit value={1.5}>
         <View style={[styles.screen, { paddingTop: Math.max(12, top) }]}>
           <View style={styles.track}>
-            <MovingFill share={(position + 1) / queue.length} colour={colour} ms={350} />
+            <AnimatedProgressFill share={(position + 1) / queue.length} colour={colour} ms={350} />
           </View>
           <View style={styles.head}>
             <IconButton Icon={X} label="Close activity review" disabled={isBusy} onPress={close} />
@@ -142,7 +142,7 @@ export function StravaImportModal({ queue, onComplete }: Props) {
             onType={setActivityType}
             isSaving={save.isBusy}
             save={save.run}
-            onChanged={setChanged}
+            onDirtyChange={setChanged}
             onSkip={() => leave(goOn)}
             onSaved={(draft) => {
               setSaved((before) => ({ ...before, [activity.id]: draft }));

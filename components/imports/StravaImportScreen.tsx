@@ -10,7 +10,7 @@ import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
 import { apiErrorMessage } from '@/lib/api/client';
 import { createImportRun } from '@/lib/imports/importRun';
-import { loadAll } from '@/lib/imports/selectAll';
+import { loadAllPages } from '@/lib/imports/loadAllPages';
 import { createStravaList, filterStravaActivities, type StravaFilter } from '@/lib/imports/strava';
 import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
@@ -41,11 +41,11 @@ export function StravaImportScreen() {
     run.open();
     return run.stop;
   }, [run]);
-  useFocusEffect(run.show);
+  useFocusEffect(run.markOnScreen);
 
   const selecting = useAction(
     async () => {
-      if (!(await loadAll(list))) return;
+      if (!(await loadAllPages(list))) return;
       const { value } = list.store.getState();
       const all = list.edits.apply(value?.items ?? [], list.edits.store.getState());
       setSelected(new Set(all.filter((each) => !each.alreadyImported).map(({ id }) => id)));

@@ -6,12 +6,12 @@ import { IconTile } from '@/components/ui/IconTile';
 import { Text } from '@/components/ui/Text';
 import type { LatLng } from '@/lib/geo';
 import { layerSwitches } from '@/lib/mapScreen/layerSwitches';
-import { openOver, pressGuard } from '@/lib/mapScreen/mapScreen';
+import { openOverlay, pressGuard } from '@/lib/mapScreen/mapScreen';
 import { type BusStop, busStopDisplayName, busStopLocationLine } from '@/lib/maps/busStops';
 import { carParksOfFee, nearestCarParkToStop } from '@/lib/maps/carParks';
 import { mapOverlays } from '@/lib/maps/overlays';
 import { SheetBody } from './SheetBody';
-import { SheetHead } from './SheetHead';
+import { SheetHeader } from './SheetHeader';
 import { StartHereButton } from './StartHereButton';
 
 const CYAN = '#22d3ee';
@@ -31,7 +31,7 @@ export function BusStopSheet({ stop }: { stop: BusStop & LatLng }) {
   const tens = near && Math.max(10, Math.round(near.metres / 10) * 10);
   return (
     <>
-      <SheetHead
+      <SheetHeader
         icon={<IconTile Icon={Bus} colour={CYAN} size={46} />}
         eyebrow="BUS STOP"
         colour={CYAN}
@@ -39,7 +39,7 @@ export function BusStopSheet({ stop }: { stop: BusStop & LatLng }) {
         closeLabel="Close bus stop details"
       >
         {place !== '' && <Text look="quiet">{place}</Text>}
-      </SheetHead>
+      </SheetHeader>
       <SheetBody>
         <StartHereButton point={{ ...stop, name: busStopDisplayName(stop) }} colour="#67e8f9" />
         {near && (
@@ -53,7 +53,7 @@ export function BusStopSheet({ stop }: { stop: BusStop & LatLng }) {
             spoken={`View nearby car park ${near.carPark.name ?? ''}`.trim()}
             onPress={() => {
               pressGuard.armSheetTouchGuard();
-              openOver({ kind: 'carPark', carPark: near.carPark });
+              openOverlay({ kind: 'carPark', carPark: near.carPark });
             }}
           />
         )}

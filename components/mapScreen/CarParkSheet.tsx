@@ -5,7 +5,7 @@ import { Text } from '@/components/ui/Text';
 import { CAR_PARK_FEES, type CarPark, carParkOperator } from '@/lib/maps/carParks';
 import { withOpacity } from '@/lib/ui/colour';
 import { SheetBody } from './SheetBody';
-import { SheetHead } from './SheetHead';
+import { SheetHeader } from './SheetHeader';
 import { StartHereButton } from './StartHereButton';
 
 export function CarParkSheet({ carPark }: { carPark: CarPark }) {
@@ -13,13 +13,13 @@ export function CarParkSheet({ carPark }: { carPark: CarPark }) {
   const name = carPark.name ?? 'Car Park';
   return (
     <>
-      <SheetHead
+      <SheetHeader
         icon={<IconTile Icon={CircleParking} colour={colour} size={46} />}
         title={name}
         closeLabel="Close car park details"
       >
         <Text look="quiet">{carParkOperator(carPark)}</Text>
-      </SheetHead>
+      </SheetHeader>
       <SheetBody>
         <View style={[styles.fee, { backgroundColor: withOpacity(colour, 0.12) }]}>
           <View style={[styles.dot, { backgroundColor: colour }]} />

@@ -18,7 +18,7 @@ import {
   progressText,
 } from '@/lib/mapScreen/hillListRows';
 import { mapCamera } from '@/lib/mapScreen/mapCamera';
-import { hillChoice, loadSummits, showHillLists } from '@/lib/mapScreen/summitProgress';
+import { loadSummits, mapHillFilter, showHillLists } from '@/lib/mapScreen/summitProgress';
 import { mapData } from '@/lib/maps/mapData';
 import type { NationalPark } from '@/lib/maps/nationalParks';
 import { withOpacity } from '@/lib/ui/colour';
@@ -34,7 +34,7 @@ export function ClassificationPanel() {
   const [opened, setOpened] = useState<HillListRow | null>(null);
   // Let the sheet start to slide up before the many rows are rendered.
   const isDrawn = useDeferredValue(true, false);
-  const { summitedFellKeys } = useStore(hillChoice);
+  const { summitedFellKeys } = useStore(mapHillFilter);
   const fells = useStore(mapData, (data) => data.fells);
   const [counts, setCounts] = useState<HillListCounts | null>(null);
   useEffect(() => {
@@ -64,7 +64,7 @@ interface Props {
 function ListOfLists({ counts, onOpen }: Props) {
   const park = useStore(mapCamera, (camera) => camera.park);
   const classificationTotals = useStore(mapData, (data) => data.classificationTotals);
-  const { summitedFellKeys, progress, hiddenLists } = useStore(hillChoice);
+  const { summitedFellKeys, progress, hiddenLists } = useStore(mapHillFilter);
   const [isMoreOpen, setMoreOpen] = useState(false);
   const { isLocal, suggested, more } = hillListSections(park);
   const explored = progress && PANEL_HILL_LISTS.find(({ key }) => key === progress.classificationKey);

@@ -7,13 +7,13 @@ import { ClassificationIcon } from '@/components/hills/ClassificationIcon';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import type { HillListRow } from '@/lib/mapScreen/hillListRows';
-import { hillChoice, toggleHillList } from '@/lib/mapScreen/summitProgress';
+import { mapHillFilter, toggleHillList } from '@/lib/mapScreen/summitProgress';
 import { withOpacity } from '@/lib/ui/colour';
 import { colours } from '@/lib/ui/theme';
 
 /** While the map shows the progress with one list, it hides all others, whatever their switches say. */
 function useIsDrawn(list: string): { isDrawn: boolean; isLocked: boolean } {
-  const { progress, hiddenLists } = useStore(hillChoice);
+  const { progress, hiddenLists } = useStore(mapHillFilter);
   const isDrawn = progress ? progress.classificationKey === list : !hiddenLists.has(list);
   return { isDrawn, isLocked: progress !== null };
 }

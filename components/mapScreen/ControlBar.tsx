@@ -7,14 +7,14 @@ import { useStore } from 'zustand';
 import { CairnIcon } from '@/components/ui/CairnIcon';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
-import { closeOver, type MapPanel, mapScreen, togglePanel } from '@/lib/mapScreen/mapScreen';
+import { closeOverlay, type MapPanel, mapScreen, togglePanel } from '@/lib/mapScreen/mapScreen';
 import { endRegionHighlight, regionHighlight } from '@/lib/mapScreen/regionHighlight';
 import { plannerState } from '@/lib/routes/plannerState';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { colours } from '@/lib/ui/theme';
 import { chrome } from './chromeStyles';
 import { returnToPlottedRoute } from './returnToRoute';
-import { useControl } from './useControl';
+import { useMapControl } from './useMapControl';
 
 interface PanelButton {
   kind: MapPanel;
@@ -33,7 +33,7 @@ const PANEL_BUTTONS: PanelButton[] = [
 
 /** Starts to plan a route, or resumes the planned one and moves the map to it. */
 function plan() {
-  closeOver();
+  closeOverlay();
   endRegionHighlight();
   routePlanner.setOpen(false);
   routePlanner.setPlanning(true);
@@ -41,7 +41,7 @@ function plan() {
 }
 
 export function ControlBar({ onHeight }: { onHeight: (px: number) => void }) {
-  const open = useStore(mapScreen, ({ over }) => over?.kind);
+  const open = useStore(mapScreen, ({ overlay }) => overlay?.kind);
   const { waypoints, routeName } = useStore(plannerState);
   const isRegionShown = useStore(regionHighlight, ({ region }) => region !== null);
   const { width, height } = useWindowDimensions();
@@ -49,7 +49,7 @@ export function ControlBar({ onHeight }: { onHeight: (px: number) => void }) {
   return (
     <View
       role="toolbar"
-      {...useControl('control-bar', onHeight)}
+      {...useMapControl('control-bar', onHeight)}
       style={[chrome.bar, chrome.glass, width > height && chrome.landscape]}
     >
       {PANEL_BUTTONS.map(({ kind, Icon, label, spoken, openColour }) => {

@@ -8,11 +8,11 @@ import { Press } from '@/components/ui/Press';
 import { SearchField } from '@/components/ui/SearchField';
 import { Text } from '@/components/ui/Text';
 import { searchText } from '@/lib/hills/searchText';
-import { isInMode } from '@/lib/hills/summitMode';
+import { matchesSummitMode } from '@/lib/hills/summitMode';
 import { type HillListRow, hillsOfList } from '@/lib/mapScreen/hillListRows';
 import { flyTo } from '@/lib/mapScreen/mapCamera';
-import { closeOver, pressGuard } from '@/lib/mapScreen/mapScreen';
-import { exitSummitProgress, hillChoice, startSummitProgress } from '@/lib/mapScreen/summitProgress';
+import { closeOverlay, pressGuard } from '@/lib/mapScreen/mapScreen';
+import { exitSummitProgress, mapHillFilter, startSummitProgress } from '@/lib/mapScreen/summitProgress';
 import { isHillSummited } from '@/lib/maps/catalogue';
 import type { MapFellFeature } from '@/lib/maps/features';
 import { mapData } from '@/lib/maps/mapData';
@@ -34,20 +34,20 @@ export function HillListPanel({ list, onBack }: Props) {
   const { key, label, colour } = list;
   const [text, setText] = useState('');
   const fells = useStore(mapData, (data) => data.fells);
-  const { summitedFellKeys, progress } = useStore(hillChoice);
+  const { summitedFellKeys, progress } = useStore(mapHillFilter);
   const hills = useMemo(() => fells && hillsOfList(fells, key), [fells, key]);
   const isSummited = (hill: MapFellFeature) => isHillSummited(hill, summitedFellKeys);
   const isExplored = progress?.classificationKey === key;
   const mode = isExplored ? progress.mode : 'all';
   const query = searchText(text.trim());
   const shown = hills?.filter(
-    (hill) => isInMode(mode, isSummited(hill)) && searchText(hill.properties.name).includes(query),
+    (hill) => matchesSummitMode(mode, isSummited(hill)) && searchText(hill.properties.name).includes(query),
   );
   const climbed = hills?.filter(isSummited).length ?? 0;
 
   function explore() {
     pressGuard.armSheetTouchGuard();
-    closeOver(() => startSummitProgress(key));
+    closeOverlay(() => startSummitProgress(key));
   }
 
   return (
@@ -133,7 +133,7 @@ function Hill({ hill, isSummited }: HillProps) {
       style={styles.hill}
       onPress={() => {
         pressGuard.armSheetTouchGuard();
-        closeOver(() => flyTo(hill.geometry.coordinates, 14, 800));
+        closeOverlay(() => flyTo(hill.geometry.coordinates, 14, 800));
       }}
     >
       <View style={styles.texts}>

@@ -18,8 +18,8 @@ import type { FellDetail } from '@/lib/hills/fellDetail';
 import { loadFell } from '@/lib/hills/hillPage';
 import { isFellSummited } from '@/lib/hills/summitKeys';
 import { readSheetHill } from '@/lib/mapScreen/hillSheet';
-import { closeOver, type ShownHill } from '@/lib/mapScreen/mapScreen';
-import { hillChoice, markSummit } from '@/lib/mapScreen/summitProgress';
+import { closeOverlay, type ShownHill } from '@/lib/mapScreen/mapScreen';
+import { mapHillFilter, markSummit } from '@/lib/mapScreen/summitProgress';
 import { readSavedHill } from '@/lib/offline/savedHill';
 import { plannerState } from '@/lib/routes/plannerState';
 import { routePlanner } from '@/lib/routes/routePlanner';
@@ -31,7 +31,7 @@ import { useIsOnline } from '@/lib/ui/useIsOnline';
 import { useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
 import { SheetBody } from './SheetBody';
-import { SheetHead } from './SheetHead';
+import { SheetHeader } from './SheetHeader';
 
 const FEET_PER_METRE = 3.28084;
 const GREEN = '#34d399';
@@ -42,7 +42,7 @@ const listsOf = (hill: ShownHill, detail?: FellDetail) =>
 
 export function HillSheet({ hill }: { hill: ShownHill }) {
   const slug = typeof hill.slug === 'string' ? hill.slug : '';
-  const { summitedFellKeys, progress } = useStore(hillChoice);
+  const { summitedFellKeys, progress } = useStore(mapHillFilter);
   const isOnline = useIsOnline();
   const { value: detail, isLoading } = useLoad(
     `hill ${slug}`,
@@ -57,7 +57,7 @@ export function HillSheet({ hill }: { hill: ShownHill }) {
   const metres = Number(hill.metres);
   return (
     <>
-      <SheetHead
+      <SheetHeader
         icon={<IconTile Icon={CairnIcon} colour={colour} size={48} />}
         eyebrow="FELL DETAILS"
         colour={colour}
@@ -70,7 +70,7 @@ export function HillSheet({ hill }: { hill: ShownHill }) {
             {roundHalfUp(metres)}m <Text style={styles.feet}>{roundHalfUp(metres * FEET_PER_METRE)}ft</Text>
           </Text>
         )}
-      </SheetHead>
+      </SheetHeader>
       <SheetBody>
         <View style={styles.lists}>
           {listsOf(hill, detail).map((list) => (
@@ -106,7 +106,7 @@ function Actions({ hill, slug }: { hill: ShownHill; slug: string }) {
     if (!routePlanner.appendRouteWaypoint({ ...extractFellWaypointMeta(hill), name, lat, lng, isFell: true }))
       return;
     routePlanner.setPlanning(true);
-    closeOver();
+    closeOverlay();
   }
   return (
     <View style={styles.actions}>
@@ -126,7 +126,7 @@ function Actions({ hill, slug }: { hill: ShownHill; slug: string }) {
           label="View Full Page"
           style={styles.action}
           onPress={() => {
-            closeOver();
+            closeOverlay();
             if (slug) navigation.push(`/fell/${encodeURIComponent(slug)}`);
           }}
         />

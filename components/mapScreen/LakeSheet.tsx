@@ -9,14 +9,14 @@ import { Text } from '@/components/ui/Text';
 import { webApi } from '@/lib/api/address';
 import { apiJson } from '@/lib/api/client';
 import { normaliseSafeWikipediaUrl } from '@/lib/api/links';
-import { algaePage, type Lake, type LakeArticle, readLakeArticle, shortened } from '@/lib/maps/lakes';
+import { algaePage, type Lake, type LakeArticle, readLakeArticle, shortenSummary } from '@/lib/maps/lakes';
 import { withOpacity } from '@/lib/ui/colour';
 import { colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { dialog } from '@/platform/dialog';
 import { links } from '@/platform/links';
 import { SheetBody } from './SheetBody';
-import { SheetHead } from './SheetHead';
+import { SheetHeader } from './SheetHeader';
 
 async function loadArticle(title: string | null, signal: AbortSignal): Promise<LakeArticle | null> {
   if (!title) return null;
@@ -40,7 +40,7 @@ export function LakeSheet({ lake }: { lake: Lake }) {
   const page = normaliseSafeWikipediaUrl(article?.url);
   return (
     <>
-      <SheetHead
+      <SheetHeader
         icon={<IconTile Icon={Droplets} colour={colour} size={46} />}
         title={lake.name}
         closeLabel="Close lake details"
@@ -50,7 +50,7 @@ export function LakeSheet({ lake }: { lake: Lake }) {
           {nationalPark && <Text look="quiet">{nationalPark}</Text>}
           {designation && <Text style={styles.designation}>{designation.toUpperCase()}</Text>}
         </View>
-      </SheetHead>
+      </SheetHeader>
       <SheetBody>
         <View style={styles.tiles}>
           <StatTile color={colour} label="Max Depth" value={lake.depth ? `${lake.depth}m` : '—'} />
@@ -67,7 +67,7 @@ export function LakeSheet({ lake }: { lake: Lake }) {
         {isLoading && wikipedia && <Text look="quiet">Loading info…</Text>}
         {article?.summary && (
           <Text style={[styles.summary, { backgroundColor: withOpacity(colour, 0.08) }]}>
-            {shortened(article.summary)}
+            {shortenSummary(article.summary)}
           </Text>
         )}
         <View style={styles.buttons}>

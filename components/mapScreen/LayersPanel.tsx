@@ -12,7 +12,7 @@ import { Text } from '@/components/ui/Text';
 import { busStopLayer } from '@/lib/mapScreen/busStopLayer';
 import { filterCarParks, layerSwitches, switchLayer } from '@/lib/mapScreen/layerSwitches';
 import { mapCamera } from '@/lib/mapScreen/mapCamera';
-import { openOver } from '@/lib/mapScreen/mapScreen';
+import { openOverlay } from '@/lib/mapScreen/mapScreen';
 import { myRouteFeatures, myRoutesLayer } from '@/lib/mapScreen/myRoutesLayer';
 import { loadPrivacyZones, privacyZoneLayer } from '@/lib/mapScreen/privacyZoneLayer';
 import { BUS_STOP_MIN_ZOOM } from '@/lib/maps/busStops';
@@ -57,7 +57,7 @@ export const LayersPanel = () => (
     <Press
       aria-label="Offline maps"
       accessibilityHint="Save or manage an offline map area"
-      onPress={() => openOver({ kind: 'offline' })}
+      onPress={() => openOverlay({ kind: 'offline' })}
       style={styles.offline}
     >
       <IconTile Icon={Download} colour="#86a67b" size={42} />

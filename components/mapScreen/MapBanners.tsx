@@ -8,27 +8,27 @@ import { useStore } from 'zustand';
 import { Press } from '@/components/ui/Press';
 import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
-import { type LocationIssue, locating } from '@/lib/mapScreen/locate';
+import { type LocationIssue, locateState } from '@/lib/mapScreen/locate';
 import { chooseMapBanner, type MapBanner } from '@/lib/mapScreen/mapBanner';
 import { mapCamera } from '@/lib/mapScreen/mapCamera';
 import { mapLoading } from '@/lib/mapScreen/mapLoading';
 import { mapStyle } from '@/lib/mapScreen/mapStyle';
 import { regionHighlight } from '@/lib/mapScreen/regionHighlight';
-import { hillChoice } from '@/lib/mapScreen/summitProgress';
+import { mapHillFilter } from '@/lib/mapScreen/summitProgress';
 import { mapData } from '@/lib/maps/mapData';
-import { routeDraft } from '@/lib/routes/draftKeeper';
+import { routeDraft } from '@/lib/routes/draftAutosave';
 import { plannerState } from '@/lib/routes/plannerState';
 import { withOpacity } from '@/lib/ui/colour';
 import { openPhoneSettings } from '@/lib/ui/phoneSettings';
 import { colours } from '@/lib/ui/theme';
 import { useIsOnline } from '@/lib/ui/useIsOnline';
 import { BESIDE_BUTTONS, chrome, EDGE, useRightEdge } from './chromeStyles';
-import { useShownMap } from './useShownMap';
+import { useVisibleMapStyle } from './useVisibleMapStyle';
 
 function useBanner(): MapBanner | null {
   const { config, fells } = useStore(mapData);
   const { planningActive, route } = useStore(plannerState);
-  const { saved, styleId } = useShownMap();
+  const { coverage, styleId } = useVisibleMapStyle();
   const chosenId = useStore(mapStyle, ({ activeStyleId }) => activeStyleId);
   const isStale = useStore(mapLoading, (loading) => loading.isStale);
   return chooseMapBanner({
@@ -38,7 +38,7 @@ function useBanner(): MapBanner | null {
     hasMapData: config !== null && fells !== null,
     straightLineFallbackActive: route.straightLineFallbackActive,
     planningActive,
-    savedHere: saved,
+    offlineCoverage: coverage,
     isRegionShown: useStore(regionHighlight, ({ region }) => region !== null),
     park: useStore(mapCamera, (camera) => camera.park),
   });
@@ -47,9 +47,9 @@ function useBanner(): MapBanner | null {
 /** Notices about the map, one below the other. */
 export function MapBanners({ top }: { top: number }) {
   const banner = useBanner();
-  const issue = useStore(locating, (state) => state.issue);
+  const issue = useStore(locateState, (state) => state.issue);
   const isRouting = useStore(plannerState, (planner) => planner.isRouting);
-  const progress = useStore(hillChoice, (choice) => choice.progress);
+  const progress = useStore(mapHillFilter, (choice) => choice.progress);
   return (
     <View style={[styles.column, { top: top + 8, right: useRightEdge(BESIDE_BUTTONS) }]}>
       {banner && <TopBanner banner={banner} />}

@@ -2,49 +2,55 @@ import { useIsFocused } from 'expo-router';
 import { StyleSheet } from 'react-native';
 import { useStore } from 'zustand';
 import { squareIn } from '@/lib/geo';
-import { locating, mapMovedByUser } from '@/lib/mapScreen/locate';
+import { locateState, onMapMovedByUser } from '@/lib/mapScreen/locate';
 import {
   handleRegionDidChange,
-  holdMap,
   MAP_LIMITS,
   MAP_MIN_ZOOM,
   MAP_START,
+  setMapHandle,
 } from '@/lib/mapScreen/mapCamera';
-import { mapHasDrawn } from '@/lib/mapScreen/mapLoading';
+import { onMapDrawn } from '@/lib/mapScreen/mapLoading';
 import { mapScreen, pressGuard } from '@/lib/mapScreen/mapScreen';
 import { fallBackToStreets, mapStyle, maxZoomOf } from '@/lib/mapScreen/mapStyle';
 import { handleMapLongPress, handleMapPress } from '@/lib/mapScreen/presses';
 import { plannerState } from '@/lib/routes/plannerState';
 import { MapView } from '@/platform/mapView';
 import type { MapRegionChange } from '@/platform/mapView.types';
-import { AreaSources, GroundSources, HillSources, MAP_ORDER, WayThereSources } from './MapSources';
+import {
+  AreaSources,
+  HillSources,
+  LakeAndLandscapeSources,
+  MAP_ORDER,
+  ParkingAndBusSources,
+} from './MapSources';
 import { MAP_ICON_IMAGES } from './overlayLayers';
 import { RouteSources } from './RouteSources';
-import { useShownMap } from './useShownMap';
+import { useVisibleMapStyle } from './useVisibleMapStyle';
 import { WaypointMarkers } from './WaypointMarkers';
 
 function handleRegionIsChanging(region: MapRegionChange) {
   pressGuard.cameraMoved();
-  if (region.byUser) mapMovedByUser();
+  if (region.byUser) onMapMovedByUser();
   if (mapScreen.getState().square) mapScreen.setState({ square: squareIn(region.bounds) });
 }
 
 export function MapCanvas({ compassRight }: { compassRight: number }) {
-  const shown = useShownMap();
+  const shown = useVisibleMapStyle();
   const chosenId = useStore(mapStyle, ({ activeStyleId }) => activeStyleId);
   // Only show the user's position while the map is in front. The map view would keep using GPS in the background.
   const isInFront = useIsFocused();
-  const showsUser = useStore(locating, ({ isAllowed }) => isAllowed) && isInFront;
+  const showsUser = useStore(locateState, ({ isAllowed }) => isAllowed) && isInFront;
   const isPlanning = useStore(plannerState, ({ planningActive }) => planningActive);
   const isCovered = useStore(
     mapScreen,
-    ({ over }) => over !== null && 'kind' in over && over.kind in PANEL_KINDS,
+    ({ overlay }) => overlay !== null && 'kind' in overlay && overlay.kind in PANEL_KINDS,
   );
   const isSquareShown = useStore(mapScreen, ({ square }) => square !== null);
   const canMove = !isCovered;
   return (
     <MapView
-      ref={holdMap}
+      ref={setMapHandle}
       style={styles.map}
       aria-label="Map of hills"
       mapStyle={shown.document}
@@ -73,12 +79,12 @@ export function MapCanvas({ compassRight }: { compassRight: number }) {
         handleRegionDidChange(region);
       }}
       onLoadFailure={fallBackToStreets}
-      onRendered={mapHasDrawn}
+      onRendered={onMapDrawn}
     >
-      <GroundSources style={shown.document} />
+      <LakeAndLandscapeSources style={shown.document} />
       <RouteSources />
       <HillSources styleId={shown.styleId} />
-      <WayThereSources />
+      <ParkingAndBusSources />
       <AreaSources />
       <WaypointMarkers />
     </MapView>

@@ -4,13 +4,13 @@ import { ClassificationIcon } from '@/components/hills/ClassificationIcon';
 import { Guide, GuideModal } from '@/components/ui/Guide';
 import { Text } from '@/components/ui/Text';
 import { classificationLabelColor } from '@/lib/hills/classifications';
-import { closeOver, pressGuard } from '@/lib/mapScreen/mapScreen';
+import { closeOverlay, pressGuard } from '@/lib/mapScreen/mapScreen';
 import { colours } from '@/lib/ui/theme';
 import { HELP_LISTS, HELP_PAGES, type MapHelpFeature, type MapHelpPage } from './mapHelpPages';
 
 function close() {
   pressGuard.armSheetTouchGuard();
-  closeOver();
+  closeOverlay();
 }
 
 /** The map's guide, a page at a time. */

@@ -11,7 +11,7 @@ import { CHARCOAL_BORDER } from '@/lib/ui/theme';
 import { ClassificationPanel } from './ClassificationPanel';
 import { LayersPanel } from './LayersPanel';
 import { OfflineMapsPanel } from './OfflineMapsPanel';
-import { SheetHead } from './SheetHead';
+import { SheetHeader } from './SheetHeader';
 import { UnifiedSearchPanel } from './UnifiedSearchPanel';
 
 interface Panel {
@@ -63,7 +63,7 @@ export function MapPanel({ kind }: { kind: PanelKind }) {
   return (
     <>
       <View style={styles.head}>
-        <SheetHead
+        <SheetHeader
           icon={
             <View style={styles.tile}>
               <Icon size={21} color={colour} />
@@ -75,7 +75,7 @@ export function MapPanel({ kind }: { kind: PanelKind }) {
           <Text numberOfLines={2} look="small">
             {subtitle}
           </Text>
-        </SheetHead>
+        </SheetHeader>
       </View>
       <Content />
     </>

@@ -6,10 +6,10 @@ import { MAP_UI_FONT_SCALE_LIMIT } from '@/components/maps/MapText';
 import { GenerateRouteModal } from '@/components/routes/GenerateRouteModal';
 import { RoutePlannerSheet } from '@/components/routes/RoutePlannerSheet';
 import { FontScaleLimit } from '@/components/ui/Text';
-import { frameMap } from '@/lib/mapScreen/mapCamera';
-import { mapLoading, openMapNow } from '@/lib/mapScreen/mapLoading';
-import { mapScreen, openOver, pressGuard } from '@/lib/mapScreen/mapScreen';
-import { areRoutesSuggested, placePlannerSheet } from '@/lib/mapScreen/presses';
+import { setMapInsets } from '@/lib/mapScreen/mapCamera';
+import { finishMapLoading, mapLoading } from '@/lib/mapScreen/mapLoading';
+import { mapScreen, openOverlay, pressGuard } from '@/lib/mapScreen/mapScreen';
+import { areRoutesSuggested, setPlannerPlace } from '@/lib/mapScreen/presses';
 import { mapData } from '@/lib/maps/mapData';
 import { plannerState } from '@/lib/routes/plannerState';
 import { routeGenerator } from '@/lib/routes/routeGenerator';
@@ -20,10 +20,10 @@ import { ControlBar } from './ControlBar';
 import { BAR_BOTTOM, BAR_PX, BESIDE_BUTTONS, CHROME_GAP, EDGE } from './chromeStyles';
 import { MapBanners } from './MapBanners';
 import { MapCanvas } from './MapCanvas';
-import { MapChoice } from './MapChoice';
 import { MapHelpModal } from './MapHelpModal';
 import { MapLoadingScreen } from './MapLoadingScreen';
-import { MapOver } from './MapOver';
+import { MapOverlaySheet } from './MapOverlaySheet';
+import { MapPickPrompt } from './MapPickPrompt';
 import { MapStatusBar } from './MapStatusBar';
 import { CHIP_PX, NextLegChip } from './NextLegChip';
 import { OfflineSelectionCard } from './OfflineSelectionCard';
@@ -31,13 +31,13 @@ import { RecordActivityModal } from './RecordActivityModal';
 import { RouteBar } from './RouteBar';
 import { HelpButton, UtilityStack } from './UtilityStack';
 import { useMapHandOffs } from './useMapHandOffs';
-import { useMapLife } from './useMapLife';
+import { useMapScreenEffects } from './useMapScreenEffects';
 
 /** Opens the choice of activity type. After that, the planned route is passed to the recorder. */
 function startActivityFromPlanner() {
   if (!mayStartRecording()) return;
   routePlanner.setOpen(false);
-  openOver({ kind: 'record' });
+  openOverlay({ kind: 'record' });
 }
 
 /** Explains what the next tap on the map chooses for a generated route. Null if it doesn't choose anything. */
@@ -55,7 +55,7 @@ function choiceOn(generator: ReturnType<typeof routeGenerator.state.getState>) {
     title: 'Suggested routes',
     text: 'Tap a route to choose it',
     cancelLabel: 'Close suggested routes',
-    onCancel: routeGenerator.putAway,
+    onCancel: routeGenerator.clearSuggestions,
   };
 }
 
@@ -63,18 +63,18 @@ export function MapScreen() {
   const { top } = useSafeAreaInsets();
   const { mapOverlaysReady, progress } = useStore(mapLoading);
   const fells = useStore(mapData, (data) => data.fells);
-  const over = useStore(mapScreen, (screen) => screen.over?.kind);
+  const overlay = useStore(mapScreen, (screen) => screen.overlay?.kind);
   const choice = choiceOn(useStore(routeGenerator.state));
-  useMapLife();
+  useMapScreenEffects();
   useMapHandOffs();
-  useEffect(() => frameMap({ top, bottom: 0 }), [top]);
+  useEffect(() => setMapInsets({ top, bottom: 0 }), [top]);
   return (
     <FontScaleLimit value={MAP_UI_FONT_SCALE_LIMIT}>
       <TouchArea onStart={pressGuard.trackTouchStart} onEnd={pressGuard.trackTouchEnd} style={styles.screen}>
         <MapStatusBar isOverDark={!mapOverlaysReady} />
         <MapCanvas compassRight={choice ? EDGE : BESIDE_BUTTONS} />
         {choice ? (
-          <MapChoice {...choice} top={top} />
+          <MapPickPrompt {...choice} top={top} />
         ) : (
           <>
             <Bars />
@@ -82,17 +82,17 @@ export function MapScreen() {
             <UtilityStack top={top} />
           </>
         )}
-        <MapOver />
+        <MapOverlaySheet />
         <RoutePlannerSheet
           fellsGeoJSON={fells}
           onStartActivity={startActivityFromPlanner}
-          onPlaceChange={placePlannerSheet}
+          onPlaceChange={setPlannerPlace}
           onInteractionStart={pressGuard.armSheetTouchGuard}
         />
         <GenerateRouteModal onInteraction={pressGuard.armSheetTouchGuard} />
-        {over === 'record' && <RecordActivityModal />}
-        {over === 'help' && <MapHelpModal />}
-        {!mapOverlaysReady && <MapLoadingScreen progress={progress} onContinue={openMapNow} />}
+        {overlay === 'record' && <RecordActivityModal />}
+        {overlay === 'help' && <MapHelpModal />}
+        {!mapOverlaysReady && <MapLoadingScreen progress={progress} onContinue={finishMapLoading} />}
       </TouchArea>
     </FontScaleLimit>
   );

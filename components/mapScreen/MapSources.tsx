@@ -16,7 +16,7 @@ import {
 } from '@/lib/mapScreen/presses';
 import { privacyZoneLayer, privacyZoneOutlines } from '@/lib/mapScreen/privacyZoneLayer';
 import { regionHighlight } from '@/lib/mapScreen/regionHighlight';
-import { hillChoice } from '@/lib/mapScreen/summitProgress';
+import { mapHillFilter } from '@/lib/mapScreen/summitProgress';
 import { planNativeLakeLabels } from '@/lib/maps/basemapLabels';
 import { SATELLITE } from '@/lib/maps/builtInStyles';
 import { BUNDLED_MAP_OVERLAYS } from '@/lib/maps/bundledOverlays';
@@ -74,7 +74,7 @@ function ShownHills({ styleId, fells }: HillProps & { fells: MapFellFeatureColle
   // Keep this instance: it returns the same objects for unchanged hills, so the map doesn't draw them again.
   const hills = useMemo(() => createHillView(fells), [fells]);
   const { renderBounds, zoom } = useStore(mapCamera, (camera) => camera.viewport);
-  const { hiddenLists, summitedFellKeys, progress } = useStore(hillChoice);
+  const { hiddenLists, summitedFellKeys, progress } = useStore(mapHillFilter);
   const layers = useIsDarkGround(styleId) ? ON_DARK : ON_LIGHT;
   const view = { bounds: renderBounds, zoom };
   // While the summits are loading, or if they can't be loaded, show all hills rather than none.
@@ -109,7 +109,7 @@ function ShownHills({ styleId, fells }: HillProps & { fells: MapFellFeatureColle
 
 const CURATED_LAKES = BUNDLED_MAP_OVERLAYS.get('/lake-district-lakes.geojson') as MapFeatureCollection;
 
-export function GroundSources({ style }: { style: MapStyle | string }) {
+export function LakeAndLandscapeSources({ style }: { style: MapStyle | string }) {
   const { lakes, landscapes, landscapeLabels } = useStore(mapOverlays);
   const document = typeof style === 'string' ? null : style;
   return (
@@ -130,7 +130,7 @@ export function GroundSources({ style }: { style: MapStyle | string }) {
   );
 }
 
-export function WayThereSources() {
+export function ParkingAndBusSources() {
   const { showParking, showBusStops, parkingFeeFilter } = useStore(layerSwitches);
   const parking = useStore(mapOverlays, (overlays) => overlays.parking);
   const stops = useStore(busStopLayer, (layer) => layer.stops);

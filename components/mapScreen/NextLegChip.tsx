@@ -11,14 +11,14 @@ import { routePlanner } from '@/lib/routes/routePlanner';
 import { colours } from '@/lib/ui/theme';
 import { useIsOnline } from '@/lib/ui/useIsOnline';
 import { chrome } from './chromeStyles';
-import { useControl } from './useControl';
+import { useMapControl } from './useMapControl';
 
 export const CHIP_PX = 44;
 
 /** Shows how the next waypoint will be joined to the route, or that the loop is complete. */
 export function NextLegChip({ bottom }: { bottom: number }) {
   const planner = useStore(plannerState);
-  const control = useControl('next-leg');
+  const control = useMapControl('next-leg');
   const followsPaths = useIsOnline() && planner.nextLegMagnetEnabled;
   if (!canExtendRoute(planner)) {
     return (

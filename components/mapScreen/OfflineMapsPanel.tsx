@@ -5,8 +5,8 @@ import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
-import { chooseCustomOfflineArea } from '@/lib/mapScreen/areaChoice';
 import { mapStyle } from '@/lib/mapScreen/mapStyle';
+import { chooseCustomOfflineArea } from '@/lib/mapScreen/offlineAreaSelection';
 import { SATELLITE } from '@/lib/maps/builtInStyles';
 import { mapData } from '@/lib/maps/mapData';
 import { OFFLINE_REGION_PRESETS, savedAreas } from '@/lib/offline/savedAreas';
@@ -15,7 +15,7 @@ import { LayerSwitch } from './LayerSwitch';
 import { OfflineRegionRow } from './OfflineRegionRow';
 import { SavedAreaRow } from './SavedAreaRow';
 import { SheetBody } from './SheetBody';
-import { useShownMap } from './useShownMap';
+import { useVisibleMapStyle } from './useVisibleMapStyle';
 
 const SATELLITE_REASON =
   'Satellite imagery cannot be saved for offline use. Close this panel and choose a Scarrowden map style before downloading an area.';
@@ -26,7 +26,7 @@ export function OfflineMapsPanel() {
   const activeStyleId = useStore(mapStyle, (style) => style.activeStyleId);
   const published = useStore(mapData, ({ config }) => config?.styles);
   const activeStyleName = published?.find(({ id }) => id === activeStyleId)?.name ?? 'this map style';
-  const activePackName = useShownMap().pack?.name;
+  const activePackName = useVisibleMapStyle().pack?.name;
   const downloadDisabledReason =
     activeStyleId === SATELLITE ? SATELLITE_REASON : activeStyleId ? null : LOADING_REASON;
   const canDownloadAreas = downloadDisabledReason === null;

@@ -6,7 +6,7 @@ import { useStore } from 'zustand';
 import { Press } from '@/components/ui/Press';
 import { ProgressBar } from '@/components/ui/ProgressBar';
 import { Text } from '@/components/ui/Text';
-import { downloadOfflineRegion } from '@/lib/mapScreen/areaChoice';
+import { downloadOfflineRegion } from '@/lib/mapScreen/offlineAreaSelection';
 import {
   type OfflineMapPack,
   type OfflineRegionPreset,
@@ -18,7 +18,7 @@ import { formatBytes, unbroken } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 
 /** Keeps the number and its unit on the same line. */
-export const sizeText = (bytes: number) => (bytes > 0 ? unbroken(formatBytes(bytes)) : 'Preparing…');
+export const formatSize = (bytes: number) => (bytes > 0 ? unbroken(formatBytes(bytes)) : 'Preparing…');
 
 interface Props {
   region: OfflineRegionPreset;
@@ -29,9 +29,13 @@ interface Props {
 }
 
 /** Describes the state of an area: its error, its progress, or the details of a complete one. */
-export function stateOf(pack: OfflineMapPack, loading: string, saved: (string | false | null)[]): string {
+export function describeArea(
+  pack: OfflineMapPack,
+  loading: string,
+  saved: (string | false | null)[],
+): string {
   if (pack.error !== null) return offlineMapUserError(pack.error);
-  const size = sizeText(pack.sizeBytes);
+  const size = formatSize(pack.sizeBytes);
   if (!pack.complete) return pack.statusMessage ?? `${loading} ${Math.round(pack.percentage)}% · ${size}`;
   return [...saved, size].filter(Boolean).join(' · ');
 }
@@ -53,7 +57,7 @@ export function OfflineRegionRow({
   function detail() {
     if (pack) {
       const isInUse = pack.name === activePackName;
-      return stateOf(pack, 'Downloading ·', [
+      return describeArea(pack, 'Downloading ·', [
         `Downloaded for ${activeStyleName}`,
         isInUse && 'Used first here',
       ]);

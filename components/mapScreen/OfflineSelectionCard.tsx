@@ -2,13 +2,13 @@ import Download from 'lucide-react-native/icons/download';
 import { StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { Text } from '@/components/ui/Text';
-import { cancelOfflineAreaSelection, downloadCustomOfflineArea } from '@/lib/mapScreen/areaChoice';
+import { cancelOfflineAreaSelection, downloadCustomOfflineArea } from '@/lib/mapScreen/offlineAreaSelection';
 import { colours } from '@/lib/ui/theme';
 import { BAR_BOTTOM, chrome } from './chromeStyles';
-import { useControl } from './useControl';
+import { useMapControl } from './useMapControl';
 
 export const OfflineSelectionCard = () => (
-  <View {...useControl('offline-selection')} style={[styles.card, chrome.glass]}>
+  <View {...useMapControl('offline-selection')} style={[styles.card, chrome.glass]}>
     <Text role="heading" style={styles.title}>
       Position your offline area
     </Text>

@@ -4,7 +4,7 @@ import { Press } from '@/components/ui/Press';
 import { Segments } from '@/components/ui/Segments';
 import { Text } from '@/components/ui/Text';
 import type { HillListRow } from '@/lib/mapScreen/hillListRows';
-import { exitSummitProgress, hillChoice, setProgressMode } from '@/lib/mapScreen/summitProgress';
+import { exitSummitProgress, mapHillFilter, setProgressMode } from '@/lib/mapScreen/summitProgress';
 import { withOpacity } from '@/lib/ui/colour';
 import { formatCount } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
@@ -17,7 +17,7 @@ const MODES = [
 
 /** Lets users choose whether to see all hills of the list, or only climbed or unclimbed ones. */
 export function ProgressModes({ colour }: { colour: string }) {
-  const shown = useStore(hillChoice, ({ progress }) => progress?.mode ?? null);
+  const shown = useStore(mapHillFilter, ({ progress }) => progress?.mode ?? null);
   return (
     <Segments
       setting="Peaks shown"
@@ -43,7 +43,7 @@ interface Props {
 }
 
 export function ProgressCard({ list: { label, colour }, count }: Props) {
-  const progress = useStore(hillChoice, (choice) => choice.progress);
+  const progress = useStore(mapHillFilter, (choice) => choice.progress);
   const { total = 0, summited = 0 } = count ?? {};
   const climbed = count ? `You have climbed ${formatCount(summited)} of ${formatCount(total)} · ` : '';
   return (

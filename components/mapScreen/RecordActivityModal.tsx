@@ -11,10 +11,10 @@ import { FieldLabel } from '@/components/ui/FieldLabel';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import type { ActivityTypeKey } from '@/lib/activityTypes';
-import { closeOver, pressGuard } from '@/lib/mapScreen/mapScreen';
+import { closeOverlay, pressGuard } from '@/lib/mapScreen/mapScreen';
 import { RECORDING_ACTIVITY_TYPES, recordingActivityType } from '@/lib/recording/activityTable';
 import { colours } from '@/lib/ui/theme';
-import { mayStartRecording, recordPlan } from '@/tasks/routeHandOff';
+import { mayStartRecording, startRecorderWithPlannedRoute } from '@/tasks/routeHandOff';
 
 const RED = '#ef4444';
 
@@ -27,12 +27,12 @@ const ICONS: Record<ActivityTypeKey, LucideIcon> = {
 
 function close() {
   pressGuard.armSheetTouchGuard();
-  closeOver();
+  closeOverlay();
 }
 
 function startRecordingFromMap(key: ActivityTypeKey) {
   close();
-  if (mayStartRecording()) recordPlan(key);
+  if (mayStartRecording()) startRecorderWithPlannedRoute(key);
 }
 
 export function RecordActivityModal() {

@@ -12,10 +12,10 @@ import { Text } from '@/components/ui/Text';
 import { pressGuard } from '@/lib/mapScreen/mapScreen';
 import {
   amendRoute,
+  type DisplayedRoute,
   isRouteReady,
   type PlannerState,
   plannerState,
-  type RouteOnShow,
 } from '@/lib/routes/plannerState';
 import { formatRouteDuration } from '@/lib/routes/routeFigures';
 import { routePlanner } from '@/lib/routes/routePlanner';
@@ -23,7 +23,7 @@ import { counted } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import { chrome } from './chromeStyles';
-import { useControl } from './useControl';
+import { useMapControl } from './useMapControl';
 
 function metaLine(planner: PlannerState): string {
   const { route, waypoints, isRouting } = planner;
@@ -41,7 +41,7 @@ function metaLine(planner: PlannerState): string {
   return `${counted(count, 'point')} · Tap map to continue`;
 }
 
-function leave({ line }: RouteOnShow, isToActivity: boolean) {
+function leave({ line }: DisplayedRoute, isToActivity: boolean) {
   pressGuard.suppressMapPresses();
   if (isToActivity) {
     amendRoute(line, () => ({ openedFromActivity: false }));
@@ -64,7 +64,7 @@ export function RouteBar({ onHeight }: { onHeight: (px: number) => void }) {
   const colourOf = (steps: unknown[]) => (steps.length > 0 ? '#d6e5d1' : '#647064');
   return (
     <View
-      {...useControl('route-bar', onHeight)}
+      {...useMapControl('route-bar', onHeight)}
       style={[chrome.bar, chrome.glass, styles.bar, width > height && chrome.landscape]}
     >
       <Press

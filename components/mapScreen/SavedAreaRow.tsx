@@ -17,14 +17,14 @@ import {
   saveOfflineHillPages,
 } from '@/lib/offline/savedAreas';
 import { colours } from '@/lib/ui/theme';
-import { Progress, sizeText, stateOf } from './OfflineRegionRow';
+import { describeArea, formatSize, Progress } from './OfflineRegionRow';
 
 /** Null for an area without hills. */
 function pagesOf(hills: OfflineHillPackSummary | undefined): string | null {
   if (!hills) return 'Hill pages not downloaded yet.';
   if (hills.total === 0) return null;
-  const photos = hills.photoBytes > 0 ? ` + ${sizeText(hills.photoBytes)} photos` : '';
-  return `Hill pages: ${hills.saved} of ${hills.total} · ${sizeText(hills.textBytes)}${photos}`;
+  const photos = hills.photoBytes > 0 ? ` + ${formatSize(hills.photoBytes)} photos` : '';
+  return `Hill pages: ${hills.saved} of ${hills.total} · ${formatSize(hills.textBytes)}${photos}`;
 }
 
 /** How the download of the hill pages went. For an area without hills, there is no success to report. */
@@ -63,7 +63,7 @@ export function SavedAreaRow({ pack, hills, isInUse }: Props) {
       <View style={styles.texts}>
         <Text look="name">{label}</Text>
         <Text style={[styles.detail, error !== null && styles.error]}>
-          {stateOf(pack, 'Downloading', saved)}
+          {describeArea(pack, 'Downloading', saved)}
         </Text>
         {!complete && error === null && <Progress percentage={percentage} />}
         {error !== null && pack.bounds && pack.styleId && (

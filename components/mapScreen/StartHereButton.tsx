@@ -1,7 +1,7 @@
 import Navigation from 'lucide-react-native/icons/navigation';
 import { useStore } from 'zustand';
 import { Button } from '@/components/ui/Button';
-import { closeOver } from '@/lib/mapScreen/mapScreen';
+import { closeOverlay } from '@/lib/mapScreen/mapScreen';
 import type { NewWaypoint } from '@/lib/routes/plannerEdits';
 import { plannerState } from '@/lib/routes/plannerState';
 import { routePlanner } from '@/lib/routes/routePlanner';
@@ -19,7 +19,7 @@ export function StartHereButton({ point, colour }: { point: NewWaypoint; colour:
         label="Set as starting point"
         onPress={() => {
           routePlanner.startAt({ name, lat, lng });
-          closeOver();
+          closeOverlay();
         }}
       />
     )

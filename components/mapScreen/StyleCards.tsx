@@ -7,7 +7,7 @@ import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { normaliseSafeHttpsUrl } from '@/lib/api/links';
-import { closeOver } from '@/lib/mapScreen/mapScreen';
+import { closeOverlay } from '@/lib/mapScreen/mapScreen';
 import { mapStyle, selectMapStyle } from '@/lib/mapScreen/mapStyle';
 import { SATELLITE } from '@/lib/maps/builtInStyles';
 import { mapData } from '@/lib/maps/mapData';
@@ -63,7 +63,7 @@ function StyleCard({ item, isActive }: { item: StyleItem; isActive: boolean }) {
       aria-label={`${item.name} map style`}
       onPress={() => {
         selectMapStyle(item.id);
-        closeOver();
+        closeOverlay();
       }}
       style={[styles.card, isActive && styles.active]}
     >

@@ -1,6 +1,6 @@
 import type { Feature, FeatureCollection } from 'geojson';
 import { useStore } from 'zustand';
-import { areRoutesSuggested, suggestedRoutePressed } from '@/lib/mapScreen/presses';
+import { areRoutesSuggested, handleSuggestedRoutePress } from '@/lib/mapScreen/presses';
 import { MAP_FONT_BOLD } from '@/lib/maps/styleCleaning';
 import type { AutoRouteAlternative } from '@/lib/routes/generation';
 import { routeGenerator } from '@/lib/routes/routeGenerator';
@@ -92,13 +92,13 @@ export function SuggestedRouteSources() {
         id="auto-routes"
         data={lineFeatures(alternatives, selectedId)}
         layers={LINE_LAYERS}
-        onPress={suggestedRoutePressed}
+        onPress={handleSuggestedRoutePress}
       />
       <MapSource
         id="auto-route-markers"
         data={autoRouteNumberFeatures(alternatives, selectedId)}
         layers={NUMBER_LAYERS}
-        onPress={suggestedRoutePressed}
+        onPress={handleSuggestedRoutePress}
       />
       <MapSource id="auto-route-starts" data={autoRouteStartFeatures(alternatives)} layers={START_LAYERS} />
     </>

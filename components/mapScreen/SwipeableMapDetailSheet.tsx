@@ -7,23 +7,23 @@ import type { DragLimits } from '@/lib/ui/sheetDrag';
 interface Props {
   /** What screen readers say for the handle with which the sheet is swiped down. */
   closeLabel: string;
-  /** Makes the sheet slide out. It then calls `onGone`. */
-  isLeaving: boolean;
-  onGone: () => void;
+  /** Makes the sheet slide out. It then calls `onClosed`. */
+  isClosing: boolean;
+  onClosed: () => void;
   limits?: DragLimits;
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
 }
 
 /** A sheet at the bottom of the map. Users swipe it down to close it. */
-export function SwipeableMapDetailSheet({ closeLabel, isLeaving, onGone, limits, style, children }: Props) {
-  const sheet = useSheetDrag({ onDismiss: onGone, limits });
+export function SwipeableMapDetailSheet({ closeLabel, isClosing, onClosed, limits, style, children }: Props) {
+  const sheet = useSheetDrag({ onDismiss: onClosed, limits });
   useEffect(() => {
-    if (!isLeaving) return;
+    if (!isClosing) return;
     sheet.leave();
     // The sheet may be opened again before it has slid out.
     return () => sheet.rise();
-  }, [sheet, isLeaving]);
+  }, [sheet, isClosing]);
   return (
     <Animated.View
       onTouchStart={pressGuard.armSheetTouchGuard}

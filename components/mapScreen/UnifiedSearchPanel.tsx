@@ -13,7 +13,7 @@ import { apiJson } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
 import { searchText } from '@/lib/hills/searchText';
 import { flyTo } from '@/lib/mapScreen/mapCamera';
-import { closeOver, pressGuard } from '@/lib/mapScreen/mapScreen';
+import { closeOverlay, pressGuard } from '@/lib/mapScreen/mapScreen';
 import {
   bestFellMatches,
   MAX_PLACES,
@@ -31,7 +31,7 @@ import { build } from '@/platform/build';
 import { network } from '@/platform/network';
 import { SheetBody } from './SheetBody';
 
-const WAIT_MS = 320;
+const SEARCH_DEBOUNCE_MS = 320;
 const QUICK = ['Catbells', 'Keswick', 'CA12'];
 const TYPES = 'postcode,address,poi,place,locality,neighborhood,district';
 
@@ -63,7 +63,7 @@ function useFells() {
  * there.
  */
 function usePlaces() {
-  const search = useSearch({ ask: findPlaces, from: 1, waitMs: WAIT_MS });
+  const search = useSearch({ ask: findPlaces, from: 1, waitMs: SEARCH_DEBOUNCE_MS });
   const isOnline = useIsOnline();
   const token = useStore(mapData, ({ config }) => config?.mapboxToken);
   const { again } = search;
@@ -163,7 +163,7 @@ export function UnifiedSearchPanel() {
  */
 function flyToSearchResult({ kind, lng, lat }: MapSearchResult) {
   pressGuard.armSheetTouchGuard();
-  closeOver(() => flyTo([lng, lat], kind === 'fell' ? 13 : 12, 800));
+  closeOverlay(() => flyTo([lng, lat], kind === 'fell' ? 13 : 12, 800));
 }
 
 function Result({ result }: { result: MapSearchResult }) {

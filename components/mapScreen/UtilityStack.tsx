@@ -7,15 +7,15 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useStore } from 'zustand';
 import { IconButton } from '@/components/ui/IconButton';
 import { Text } from '@/components/ui/Text';
-import { locateUser, locating } from '@/lib/mapScreen/locate';
+import { locateState, locateUser } from '@/lib/mapScreen/locate';
 import { mapCamera, zoomBy } from '@/lib/mapScreen/mapCamera';
-import { openOver, pressGuard } from '@/lib/mapScreen/mapScreen';
+import { openOverlay, pressGuard } from '@/lib/mapScreen/mapScreen';
 import { regionHighlight } from '@/lib/mapScreen/regionHighlight';
 import { plannerState } from '@/lib/routes/plannerState';
 import { colours } from '@/lib/ui/theme';
 import { BAR_BOTTOM, chrome } from './chromeStyles';
 import { returnToPlottedRoute } from './returnToRoute';
-import { useControl } from './useControl';
+import { useMapControl } from './useMapControl';
 
 const press = (act: () => void) => () => {
   pressGuard.suppressMapPresses();
@@ -23,12 +23,12 @@ const press = (act: () => void) => () => {
 };
 
 export function UtilityStack({ top }: { top: number }) {
-  const { isBusy, isLocated } = useStore(locating);
+  const { isBusy, isLocated } = useStore(locateState);
   const { planningActive, route } = useStore(plannerState);
   const isRegionShown = useStore(regionHighlight, ({ region }) => region !== null);
   return (
     <View
-      {...useControl('utilities')}
+      {...useMapControl('utilities')}
       style={[styles.stack, chrome.glass, { top: top + 8 }, (isLocated || isBusy) && styles.located]}
     >
       <IconButton
@@ -68,14 +68,14 @@ export function HelpButton({ bottom }: { bottom: number }) {
   const { width, height } = useWindowDimensions();
   return (
     <View
-      {...useControl('help')}
+      {...useMapControl('help')}
       style={[styles.help, chrome.glass, width > height ? styles.besideBar : { bottom }]}
     >
       <IconButton
         Icon={CircleQuestionMark}
         label="Open map help"
         colour={colours.soft}
-        onPress={press(() => openOver({ kind: 'help' }))}
+        onPress={press(() => openOverlay({ kind: 'help' }))}
       />
     </View>
   );

@@ -1,7 +1,7 @@
 import { useStore } from 'zustand';
 import { activityTypeColor } from '@/lib/activityTypes';
 import { mapScreen, pressGuard } from '@/lib/mapScreen/mapScreen';
-import { findHill, hillChosen, isPicking } from '@/lib/mapScreen/presses';
+import { findHill, handleHillChoice, isPickingPoint } from '@/lib/mapScreen/presses';
 import { plannerState } from '@/lib/routes/plannerState';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { routeWaypointAnnotationId, showRouteWaypointMarker } from '@/lib/routes/waypointMarkers';
@@ -18,15 +18,15 @@ const AFTER_LOOP_OFFER_MS = 800;
  * hill, unless the user is adding points to the route.
  */
 function press(waypoint: RouteWaypoint, index: number, isLooped: boolean) {
-  if (mapScreen.getState().over) return;
+  if (mapScreen.getState().overlay) return;
   const { planningActive, waypoints } = plannerState.getState();
-  if (index === 0 && !isLooped && waypoints.length >= 2 && !isPicking()) {
+  if (index === 0 && !isLooped && waypoints.length >= 2 && !isPickingPoint()) {
     pressGuard.suppressMapPresses(AFTER_LOOP_OFFER_MS);
     return void routePlanner.promptLoopBackToStart();
   }
-  const isMeant = waypoint.isFell && (isPicking() || !planningActive);
+  const isMeant = waypoint.isFell && (isPickingPoint() || !planningActive);
   const hill = isMeant && findHill(waypoint);
-  if (hill) hillChosen(hill);
+  if (hill) handleHillChoice(hill);
 }
 
 export function WaypointMarkers() {

@@ -16,7 +16,7 @@ export const BESIDE_BUTTONS = EDGE + BUTTON_PX + 8;
 
 /** The right margin of an element at the top of the map. If the compass is visible, it leaves room for it. */
 export const useRightEdge = (right: number) =>
-  right + (useStore(mapCamera, ({ isTurned }) => isTurned) ? BUTTON_PX + 8 : 0);
+  right + (useStore(mapCamera, ({ isRotated }) => isRotated) ? BUTTON_PX + 8 : 0);
 
 /** The vertical gap between controls. */
 export const CHROME_GAP = 12;

@@ -5,11 +5,11 @@ import { useMessageParams } from '@/components/navigation/useMessageParams';
 import { readCachedActivityDetail } from '@/lib/activities/activityCache';
 import { wait } from '@/lib/async';
 import { fitToCoordinates } from '@/lib/mapScreen/mapCamera';
-import { mapIsReady } from '@/lib/mapScreen/mapLoading';
-import { closeOver } from '@/lib/mapScreen/mapScreen';
+import { whenMapReady } from '@/lib/mapScreen/mapLoading';
+import { closeOverlay } from '@/lib/mapScreen/mapScreen';
 import { areRoutesSuggested } from '@/lib/mapScreen/presses';
 import { endRegionHighlight, showRegionHighlight } from '@/lib/mapScreen/regionHighlight';
-import { routeDraft } from '@/lib/routes/draftKeeper';
+import { routeDraft } from '@/lib/routes/draftAutosave';
 import { isPlannerBesideMap, PLANNER_WIDTH, plannerSheetHeights } from '@/lib/routes/plannerSheet';
 import { plannerState } from '@/lib/routes/plannerState';
 import { routeGenerator } from '@/lib/routes/routeGenerator';
@@ -55,11 +55,11 @@ function besidePlanner() {
 type Generator = ReturnType<typeof routeGenerator.state.getState>;
 
 async function openRegion(region: string) {
-  closeOver();
-  routeGenerator.putAway();
+  closeOverlay();
+  routeGenerator.clearSuggestions();
   routePlanner.setPlanning(false);
   routePlanner.setOpen(false);
-  await mapIsReady();
+  await whenMapReady();
   await showRegionHighlight(region);
 }
 
@@ -89,7 +89,7 @@ export function useMapHandOffs() {
     () =>
       routeShown.subscribe(async ({ line, from }) => {
         const { afterMs, padding, ...how } = VIEWS[from];
-        await mapIsReady();
+        await whenMapReady();
         await wait(afterMs);
         const { route, isOpen } = plannerState.getState();
         if (route.line === line) fitToCoordinates(line, isOpen ? besidePlanner() : padding, how);

@@ -13,13 +13,13 @@ interface Props {
 }
 
 // More points make no visible difference at this size, and a long walk has tens of thousands.
-const MOST_POINTS = 600;
+const MAX_POINTS = 600;
 
 /** A simple drawing of the route, made on the phone. */
 export function RouteFallbackThumbnail({ points, segments = [], color, height }: Props) {
   const sections = segments.length >= 2 ? segments : [points];
   const drawing = drawRoute(
-    sections.map((section) => sanitizeRoutePoints(evenlySample(section, MOST_POINTS))),
+    sections.map((section) => sanitizeRoutePoints(evenlySample(section, MAX_POINTS))),
     height,
   );
   if (!drawing) return null;

@@ -31,7 +31,7 @@ interface Props {
   active?: boolean;
   accessibilityLabel?: string;
   /** Shows a spinner while a photo loads. */
-  spins?: boolean;
+  showsSpinner?: boolean;
   onError?: () => void;
 }
 
@@ -55,7 +55,14 @@ export function ActivityMediaView({ url, mediaType, local = false, ...props }: P
 
 type BoxProps = Omit<Props, 'url' | 'mediaType' | 'local'> & { source: MediaSource };
 
-function PhotoBox({ source, style, contentFit, accessibilityLabel, spins = false, onError }: BoxProps) {
+function PhotoBox({
+  source,
+  style,
+  contentFit,
+  accessibilityLabel,
+  showsSpinner = false,
+  onError,
+}: BoxProps) {
   const [state, setState] = useState<'loading' | 'loaded' | 'failed'>('loading');
   return (
     <View style={[styles.box, style]}>
@@ -74,7 +81,7 @@ function PhotoBox({ source, style, contentFit, accessibilityLabel, spins = false
           }}
         />
       )}
-      {spins && state === 'loading' && (
+      {showsSpinner && state === 'loading' && (
         <View pointerEvents="none" style={styles.middle}>
           <Spinner isIcon colour={colours.leaf} />
         </View>
@@ -121,14 +128,14 @@ function ActivityVideoView(props: BoxProps) {
 }
 
 /** A narrower box shows only the icon. */
-const LEAST_TEXT_WIDTH = 110;
+const MIN_TEXT_WIDTH = 110;
 
 function Unavailable({ Icon, text }: { Icon: LucideIcon; text: string }) {
   const [width, setWidth] = useState(0);
   return (
     <View onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)} style={styles.middle}>
       <Icon size={22} color={colours.muted} />
-      {width >= LEAST_TEXT_WIDTH && <Text style={styles.unavailable}>{text}</Text>}
+      {width >= MIN_TEXT_WIDTH && <Text style={styles.unavailable}>{text}</Text>}
     </View>
   );
 }

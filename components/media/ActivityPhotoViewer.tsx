@@ -11,7 +11,7 @@ import { Text } from '@/components/ui/Text';
 import { colours } from '@/lib/ui/theme';
 import { Modal } from '@/platform/modal';
 import { MediaPages } from './MediaPages';
-import { usePosition } from './usePosition';
+import { useCurrentPage } from './useCurrentPage';
 
 export interface ViewedMedia {
   url: string;
@@ -65,7 +65,7 @@ function Viewer(props: Props & { startIndex: number; accessibilityContext: strin
   const { photos, startIndex, accessibilityContext, onClose, onDeletePhoto } = props;
   const { width, height } = useWindowDimensions();
   const insets = useSafeAreaInsets();
-  const { list, index, goTo, onScroll, onTouchStart } = usePosition<ViewedMedia>(
+  const { list, index, goTo, onScroll, onTouchStart } = useCurrentPage<ViewedMedia>(
     startIndex,
     photos.length,
     width,
@@ -80,7 +80,7 @@ function Viewer(props: Props & { startIndex: number; accessibilityContext: strin
         ref={list}
         photos={photos}
         index={index}
-        what={accessibilityContext}
+        mediaLabel={accessibilityContext}
         width={width}
         mediaHeight={Math.max(240, height - insets.top - insets.bottom - 150)}
         onScroll={onScroll}

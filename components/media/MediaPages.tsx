@@ -7,15 +7,15 @@ interface Props extends Pick<FlatListProps<ViewedMedia>, 'onScroll' | 'onTouchSt
   ref: Ref<FlatList<ViewedMedia>>;
   photos: readonly ViewedMedia[];
   index: number;
-  what: string;
+  mediaLabel: string;
   width: number;
   mediaHeight: number;
 }
 
 /** One page for each photo, side by side. */
-export function MediaPages({ photos, index, what, width, mediaHeight, ...list }: Props) {
+export function MediaPages({ photos, index, mediaLabel, width, mediaHeight, ...list }: Props) {
   const label = (photo: ViewedMedia, at: number) =>
-    `${what} ${at + 1} of ${photos.length}${photo.caption ? `, ${photo.caption}` : ''}`;
+    `${mediaLabel} ${at + 1} of ${photos.length}${photo.caption ? `, ${photo.caption}` : ''}`;
   return (
     <FlatList
       {...list}
@@ -38,7 +38,7 @@ export function MediaPages({ photos, index, what, width, mediaHeight, ...list }:
         <View style={[styles.page, { width }]}>
           <ActivityMediaView
             controls
-            spins
+            showsSpinner
             url={item.url}
             mediaType={item.mediaType}
             active={at === index}

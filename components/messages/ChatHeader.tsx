@@ -5,7 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Button } from '@/components/ui/Button';
 import { IconButton } from '@/components/ui/IconButton';
 import { Text } from '@/components/ui/Text';
-import { type Conversation, nameOf } from '@/lib/messages/inbox';
+import { type Conversation, conversationName } from '@/lib/messages/inbox';
 import { CHARCOAL, CHARCOAL_BORDER, colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import { ConversationPicture } from './ConversationRow';
@@ -21,7 +21,7 @@ interface Props {
 export function ChatHeader({ conversation, isRequest, onBack, onSettings }: Props) {
   const { top } = useSafeAreaInsets();
   const { isGroup, otherParticipants } = conversation;
-  const name = nameOf(conversation);
+  const name = conversationName(conversation);
   const partnerId = isGroup ? undefined : otherParticipants[0]?.id;
   const members = isGroup && otherParticipants.length > 0 ? `${otherParticipants.length + 1} members` : null;
   const line = members ?? (isRequest ? 'Message request' : 'Away');

@@ -1,10 +1,10 @@
 import { useEffect, useState } from 'react';
 import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import { TopoBackground } from '@/components/ui/TopoBackground';
+import { takeInterruptedPick } from '@/lib/messages/attachmentPicker';
 import { createChat } from '@/lib/messages/chat';
 import { draftOf } from '@/lib/messages/draft';
 import { type Conversation, conversationEdits } from '@/lib/messages/inbox';
-import { takeInterruptedPick } from '@/lib/messages/picking';
 import { createVoiceRecorder } from '@/lib/messages/voiceNote';
 import { messagesRead } from '@/lib/notifications/badge';
 import { useKeyed } from '@/lib/ui/useKeyed';
@@ -62,8 +62,8 @@ export function ChatScreen({ targetId, userId, onBack, ...props }: Props) {
     };
   }, [chat]);
   useEffect(() => void takeInterruptedPick(draft, id), [draft, id]);
-  useFocusEffect(chat.look);
-  useFocusEffect(recorder.look);
+  useFocusEffect(chat.markOnScreen);
+  useFocusEffect(recorder.markOnScreen);
   useBackKey(() => {
     onBack();
     return true;

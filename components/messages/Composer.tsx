@@ -10,19 +10,19 @@ import { IconButton } from '@/components/ui/IconButton';
 import { TextInput } from '@/components/ui/Text';
 import { apiErrorMessage } from '@/lib/api/client';
 import { isCancelled } from '@/lib/api/errors';
+import { type AttachmentSource, attachFrom } from '@/lib/messages/attachmentPicker';
 import type { Chat } from '@/lib/messages/chat';
 import type { Draft } from '@/lib/messages/draft';
-import { type Conversation, nameOf } from '@/lib/messages/inbox';
-import { type AttachmentSource, attachFrom } from '@/lib/messages/picking';
-import type { RouteShelf } from '@/lib/messages/routeLibrary';
+import { type Conversation, conversationName } from '@/lib/messages/inbox';
+import type { ShareableRouteKind } from '@/lib/messages/routeLibrary';
 import type { VoiceRecorder } from '@/lib/messages/voiceNote';
 import { CHARCOAL, CHARCOAL_BORDER, CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { dialog } from '@/platform/dialog';
-import { PendingPreview } from './PendingPreview';
+import { AttachmentPreview } from './AttachmentPreview';
 import { RoutePicker } from './RoutePicker';
 import { VoiceButton } from './VoiceButton';
 
-const MOST_LETTERS = 1000;
+const MAX_LENGTH = 1000;
 
 const SOURCES = [
   { source: 'camera', Icon: Camera, label: 'Take a photo or video' },
@@ -42,8 +42,8 @@ export function Composer({ conversation, chat, draft, recorder }: Props) {
   const { text, attachment, isSending } = useStore(draft.store);
   const [openSource, setOpenSource] = useState<AttachmentSource | null>(null);
   const [isChoosingRoute, setChoosingRoute] = useState(false);
-  const [shelf, setShelf] = useState<RouteShelf>('completed');
-  const name = nameOf(conversation);
+  const [routeKind, setRouteKind] = useState<ShareableRouteKind>('completed');
+  const name = conversationName(conversation);
 
   async function attach(source: AttachmentSource) {
     setOpenSource(source);
@@ -62,7 +62,7 @@ export function Composer({ conversation, chat, draft, recorder }: Props) {
 
   return (
     <View style={styles.composer}>
-      <PendingPreview draft={draft} />
+      <AttachmentPreview draft={draft} />
       <View style={styles.tools}>
         {SOURCES.map(({ source, Icon, label }) => (
           <IconButton
@@ -85,7 +85,7 @@ export function Composer({ conversation, chat, draft, recorder }: Props) {
       <View style={styles.row}>
         <TextInput
           multiline
-          maxLength={MOST_LETTERS}
+          maxLength={MAX_LENGTH}
           value={text}
           onChangeText={draft.write}
           aria-label={`Message ${name}`}
@@ -103,7 +103,12 @@ export function Composer({ conversation, chat, draft, recorder }: Props) {
         />
       </View>
       {isChoosingRoute && (
-        <RoutePicker chat={chat} shelf={shelf} onShelf={setShelf} onClose={() => setChoosingRoute(false)} />
+        <RoutePicker
+          chat={chat}
+          routeKind={routeKind}
+          onRouteKind={setRouteKind}
+          onClose={() => setChoosingRoute(false)}
+        />
       )}
     </View>
   );

@@ -7,12 +7,12 @@ import { Button } from '@/components/ui/Button';
 import { CountBadge } from '@/components/ui/CountBadge';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
-import { type Conversation, nameOf } from '@/lib/messages/inbox';
+import { type Conversation, conversationName } from '@/lib/messages/inbox';
 import { timeAgo } from '@/lib/messages/labels';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { useRequestAnswer } from './useRequestAnswer';
 
-const MOST_COUNTED = 99;
+const MAX_COUNTED = 99;
 
 interface Props {
   conversation: Conversation;
@@ -21,7 +21,7 @@ interface Props {
 
 export function ConversationRow({ conversation, onPress }: Props) {
   const { unreadCount, isRequest, lastMessage } = conversation;
-  const name = nameOf(conversation);
+  const name = conversationName(conversation);
   const isUnread = unreadCount > 0;
   return (
     <View style={[styles.row, isUnread && styles.unreadRow]}>
@@ -44,7 +44,7 @@ export function ConversationRow({ conversation, onPress }: Props) {
           </View>
           <View style={styles.line}>
             <Preview conversation={conversation} />
-            {isUnread && <CountBadge count={unreadCount > MOST_COUNTED ? `${MOST_COUNTED}+` : unreadCount} />}
+            {isUnread && <CountBadge count={unreadCount > MAX_COUNTED ? `${MAX_COUNTED}+` : unreadCount} />}
           </View>
         </View>
       </Press>
@@ -59,7 +59,7 @@ export function ConversationPicture({ conversation, size }: { conversation: Conv
   return (
     <Avatar
       image={isGroup ? groupImage : otherParticipants[0]?.image}
-      name={nameOf(conversation)}
+      name={conversationName(conversation)}
       size={size}
       Icon={isGroup ? Users : undefined}
     />

@@ -57,16 +57,16 @@ interface Props {
   choice: InboxChoice;
   onChoose: (choice: InboxChoice) => void;
   /** Called when the user starts to create a conversation. */
-  onBegin: () => void;
+  onNewConversation: () => void;
   onOpen: (conversation: Conversation) => void;
 }
 
-export function InboxView({ inbox, choice, onChoose, onBegin, onOpen }: Props) {
+export function InboxView({ inbox, choice, onChoose, onNewConversation, onOpen }: Props) {
   const { filter, search } = choice;
   const [sheet, setSheet] = useState<Sheet | null>(null);
   const { begins, ...nothing } = search ? NOTHING_FOUND : EMPTY[filter];
   const start = (next: Sheet) => {
-    onBegin();
+    onNewConversation();
     setSheet(next);
   };
   const begin = (conversation: Conversation | null) => {

@@ -5,7 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { ActivityMediaView } from '@/components/media/ActivityMediaView';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
-import { mediaOf, openAttachment } from '@/lib/messages/media';
+import { attachmentOf, openAttachment } from '@/lib/messages/media';
 import type { ChatMessage } from '@/lib/messages/records';
 import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { SharedRouteCard, UnavailableSharedRouteCard } from './SharedRouteCard';
@@ -25,7 +25,7 @@ interface Props {
 
 /** A message's picture, video, voice note, file or shared route. */
 export function MessageAttachment({ message, isMine, onOpenImage }: Props) {
-  const media = mediaOf(message);
+  const media = attachmentOf(message);
   if (!media) {
     if (message.mediaUrl) return <FileTile text="Attachment unavailable" />;
     if (message.sharedRoute) return <SharedRouteCard route={message.sharedRoute} />;

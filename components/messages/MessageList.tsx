@@ -6,7 +6,7 @@ import { LoadFailureState } from '@/components/ui/LoadFailureState';
 import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
 import type { Chat } from '@/lib/messages/chat';
-import { mediaOf } from '@/lib/messages/media';
+import { attachmentOf } from '@/lib/messages/media';
 import type { ChatMessage } from '@/lib/messages/records';
 import { colours } from '@/lib/ui/theme';
 import { FlatList } from '@/platform/flatList';
@@ -70,7 +70,7 @@ export function MessageList({ chat, targetId, userId }: Props) {
 }
 
 function photoOf(message: ChatMessage) {
-  const media = mediaOf(message);
+  const media = attachmentOf(message);
   return media?.type === 'image' ? { id: media.id, url: media.url } : null;
 }
 

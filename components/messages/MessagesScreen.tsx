@@ -51,7 +51,13 @@ export function MessagesScreen() {
           onBack={() => setChat((now) => (now?.conversation.id === chat.conversation.id ? null : now))}
         />
       ) : (
-        <InboxView inbox={inbox} choice={choice} onChoose={setChoice} onBegin={begin} onOpen={open} />
+        <InboxView
+          inbox={inbox}
+          choice={choice}
+          onChoose={setChoice}
+          onNewConversation={begin}
+          onOpen={open}
+        />
       )}
     </FontScaleLimit>
   );

@@ -6,9 +6,9 @@ import { BottomSheet } from '@/components/ui/BottomSheet';
 import { Section } from '@/components/ui/Section';
 import { Spinner } from '@/components/ui/Spinner';
 import type { MemberSummary } from '@/lib/api/members';
-import { conversationWith } from '@/lib/messages/conversationWith';
+import { findOrCreateConversation } from '@/lib/messages/findOrCreateConversation';
 import type { Conversation } from '@/lib/messages/inbox';
-import { openCreatedConversation } from '@/lib/messages/starting';
+import { openCreatedConversation } from '@/lib/messages/newConversation';
 import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 
@@ -27,7 +27,7 @@ export function NewConversationModal({ visible, onClose, onCreated }: Props) {
   const start = useAction(
     async ({ id }: MemberSummary) => {
       setStartedId(id);
-      onCreated(await openCreatedConversation(await conversationWith(id, NOT_RETURNED)));
+      onCreated(await openCreatedConversation(await findOrCreateConversation(id, NOT_RETURNED)));
     },
     {
       failure: {

@@ -16,10 +16,10 @@ import { createRequestKeys } from '@/lib/api/requestKey';
 import type { Conversation } from '@/lib/messages/inbox';
 import {
   createGroup,
-  MOST_GROUP_NAME_LETTERS,
-  MOST_OTHERS,
+  MAX_GROUP_NAME_LENGTH,
+  MAX_OTHER_MEMBERS,
   openCreatedConversation,
-} from '@/lib/messages/starting';
+} from '@/lib/messages/newConversation';
 import { counted } from '@/lib/ui/format';
 import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
@@ -50,7 +50,7 @@ function Sheet({ onClose, onCreated }: Omit<Props, 'visible'>) {
   );
 
   function add(member: MemberSummary) {
-    if (members.length < MOST_OTHERS) return setMembers([...members, member]);
+    if (members.length < MAX_OTHER_MEMBERS) return setMembers([...members, member]);
     void dialog.tell('Group is full', 'A Scarrowden group can contain up to 50 people, including you.');
   }
 
@@ -85,7 +85,7 @@ function Sheet({ onClose, onCreated }: Omit<Props, 'visible'>) {
         label="Group name"
         placeholder="Weekend walkers"
         autoFocus
-        maxLength={MOST_GROUP_NAME_LETTERS}
+        maxLength={MAX_GROUP_NAME_LENGTH}
         value={name}
         onChangeText={setName}
       />

@@ -3,7 +3,7 @@ import X from 'lucide-react-native/icons/x';
 import { StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { Text } from '@/components/ui/Text';
-import { type Conversation, nameOf, type RequestAnswer } from '@/lib/messages/inbox';
+import { type Conversation, conversationName, type RequestAnswer } from '@/lib/messages/inbox';
 import { CHARCOAL_CARD } from '@/lib/ui/theme';
 import { useRequestAnswer } from './useRequestAnswer';
 
@@ -17,7 +17,7 @@ export function RequestPanel({ conversation, onAnswered }: Props) {
   const { run, running } = useRequestAnswer(conversation, onAnswered);
   return (
     <View style={styles.panel}>
-      <Text look="title">{nameOf(conversation)} wants to message you</Text>
+      <Text look="title">{conversationName(conversation)} wants to message you</Text>
       <Text look="note">Accept to reply, or decline to remove the request.</Text>
       <View style={styles.buttons}>
         <Button

@@ -12,14 +12,14 @@ import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
 import type { Chat } from '@/lib/messages/chat';
 import type { ChatSharedRoute } from '@/lib/messages/records';
-import { askRouteLibrary, type RouteShelf } from '@/lib/messages/routeLibrary';
+import { loadShareableRoutes, type ShareableRouteKind } from '@/lib/messages/routeLibrary';
 import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { useLoad } from '@/lib/ui/useLoad';
 import { FlatList } from '@/platform/flatList';
 import { RouteFigures } from './SharedRouteCard';
 
-const SHELVES = [
+const ROUTE_KINDS = [
   { key: 'completed', label: 'Completed', spoken: 'completed routes' },
   { key: 'planned', label: 'Planned', spoken: 'planned routes' },
   { key: 'saved', label: 'Saved', spoken: 'saved routes' },
@@ -28,14 +28,14 @@ const SHELVES = [
 interface Props {
   chat: Chat;
   /** Kept by the composer, so that the picker reopens on the shelf that was used last. */
-  shelf: RouteShelf;
-  onShelf: (shelf: RouteShelf) => void;
+  routeKind: ShareableRouteKind;
+  onRouteKind: (routeKind: ShareableRouteKind) => void;
   onClose: () => void;
 }
 
 /** Lets the user share one of their routes in the chat. Mounted only while it is open. */
-export function RoutePicker({ chat, shelf, onShelf, onClose }: Props) {
-  const library = useLoad('route library', askRouteLibrary);
+export function RoutePicker({ chat, routeKind, onRouteKind, onClose }: Props) {
+  const library = useLoad('route library', loadShareableRoutes);
   const shareRoute = useAction(
     async ({ id }: ChatSharedRoute) => {
       if (await chat.sendMessage({ content: '', sharedRouteId: id })) onClose();
@@ -53,7 +53,7 @@ export function RoutePicker({ chat, shelf, onShelf, onClose }: Props) {
       onClose={onClose}
     >
       <View style={styles.shelves}>
-        <Segments options={SHELVES} chosen={shelf} onChoose={onShelf} />
+        <Segments options={ROUTE_KINDS} chosen={routeKind} onChoose={onRouteKind} />
       </View>
       <LoadedPage
         isSheet
@@ -64,7 +64,7 @@ export function RoutePicker({ chat, shelf, onShelf, onClose }: Props) {
       >
         {(routes) => (
           <FlatList
-            data={routes[shelf]}
+            data={routes[routeKind]}
             keyExtractor={({ id }) => String(id)}
             renderItem={({ item }) => (
               <RouteRow
@@ -74,7 +74,7 @@ export function RoutePicker({ chat, shelf, onShelf, onClose }: Props) {
                 onPress={() => shareRoute.run(item)}
               />
             )}
-            ListEmptyComponent={<EmptyState Icon={Navigation} title={`No ${shelf} routes yet.`} />}
+            ListEmptyComponent={<EmptyState Icon={Navigation} title={`No ${routeKind} routes yet.`} />}
             contentContainerStyle={styles.list}
           />
         )}

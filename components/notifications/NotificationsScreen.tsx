@@ -12,7 +12,7 @@ import { ListScreen } from '@/components/ui/ListScreen';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { Segments } from '@/components/ui/Segments';
 import { useBlockedMembers } from '@/lib/community/memberBlocked';
-import { isIn, type Section } from '@/lib/notifications/list';
+import { isInSection, type Section } from '@/lib/notifications/list';
 import type { AppNotification } from '@/lib/notifications/record';
 import { useNotificationUnreadCount } from '@/lib/notifications/useNotificationUnreadCount';
 import { counted } from '@/lib/ui/format';
@@ -50,7 +50,7 @@ export function NotificationsScreen() {
         </>
       }
       pages={actions.list.pages}
-      select={(all) => all.filter((item) => isIn(section, item) && isHeard(item))}
+      select={(all) => all.filter((item) => isInSection(section, item) && isHeard(item))}
       row={(item) => <NotificationRow item={item} actions={actions} />}
       empty={items.length > 0 ? NONE_HERE : ALL_READ}
       loadingMore="Loading older notifications"
@@ -125,7 +125,7 @@ const SectionBar = ({ items, chosen, onChoose }: SectionBarProps) => (
   <View style={styles.sections}>
     <Segments
       options={SECTIONS.map((option) => {
-        const here = items.filter((item) => isIn(option.key, item));
+        const here = items.filter((item) => isInSection(option.key, item));
         const news = here.filter(({ isRead }) => !isRead).length;
         const parts = [option.label, counted(here.length, 'notification'), news > 0 && `${news} unread`];
         return { ...option, news, spoken: parts.filter(Boolean).join(', ') };

@@ -4,7 +4,7 @@ import { isObject } from '@/lib/api/read';
 import { askAsUser } from '@/lib/session/asUser';
 import { MemberRow } from './MemberRow';
 
-const MOST_MEMBERS = 1000;
+const MAX_MEMBERS = 1000;
 
 const TEXTS: PickerTexts = {
   label: 'Search walkers',
@@ -55,7 +55,7 @@ export function MemberPicker({
       disabled={disabled}
       ask={async (text, signal) => {
         const reply = await askAsUser(path + encodeURIComponent(text), { signal });
-        return read(isObject(reply) ? reply.users : reply, MOST_MEMBERS);
+        return read(isObject(reply) ? reply.users : reply, MAX_MEMBERS);
       }}
       idOf={({ id }) => id}
       row={(member, clear) => (

@@ -10,7 +10,7 @@ import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { dialog } from '@/platform/dialog';
 
-const MOST_LETTERS = 1000;
+const MAX_LENGTH = 1000;
 
 interface ReportDraft {
   /** "" until the user has chosen one. */
@@ -67,7 +67,7 @@ export function ReportForm({ intro, reasons, draft, onChange, button, isSending,
         spoken="Additional report details"
         placeholder="Tell us what happened…"
         multiline
-        maxLength={MOST_LETTERS}
+        maxLength={MAX_LENGTH}
         showsCount
         disabled={isSending}
         value={draft.details}

@@ -16,9 +16,9 @@ export function ControlBar(props: RecordingPhaseProps) {
   return (
     <View style={styles.bar}>
       {paused ? (
-        <RoundButton Icon={Play} label="Resume recording" isMain onPress={props.resumeRecording} />
+        <RoundButton Icon={Play} label="Resume recording" isPrimary onPress={props.resumeRecording} />
       ) : (
-        <RoundButton Icon={Pause} label="Pause recording" isMain onPress={props.pauseRecording} />
+        <RoundButton Icon={Pause} label="Pause recording" isPrimary onPress={props.pauseRecording} />
       )}
       <Press aria-busy={stopping} onPress={() => props.stopRecording()} style={styles.stop}>
         {stopping ? (
@@ -49,17 +49,17 @@ interface RoundButtonProps {
   Icon: LucideIcon;
   label: string;
   /** For the button that pauses and resumes, which is larger and brighter than the others. */
-  isMain?: boolean;
+  isPrimary?: boolean;
   onPress: () => void;
 }
 
-const RoundButton = ({ isMain = false, ...button }: RoundButtonProps) => (
+const RoundButton = ({ isPrimary = false, ...button }: RoundButtonProps) => (
   <IconButton
     {...button}
-    size={isMain ? 34 : 24}
-    colour={isMain ? CHARCOAL : colours.text}
-    isFilled={isMain}
-    style={[styles.round, isMain && styles.main]}
+    size={isPrimary ? 34 : 24}
+    colour={isPrimary ? CHARCOAL : colours.text}
+    isFilled={isPrimary}
+    style={[styles.round, isPrimary && styles.main]}
   />
 );
 

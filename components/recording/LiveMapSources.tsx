@@ -1,11 +1,11 @@
 import type { LngLat } from '@/lib/geo';
 import {
-  fellsOnMap,
-  placeOnMap,
-  plannedLineOnMap,
-  summitsOnMap,
-  trackOnMap,
-  waypointsOnMap,
+  fellsGeoJson,
+  placeGeoJson,
+  plannedLineGeoJson,
+  summitsGeoJson,
+  trackGeoJson,
+  waypointsGeoJson,
 } from '@/lib/recording/liveMap';
 import type { LiveFell, TrackPoint } from '@/lib/recording/types';
 import type { PlannedRoute } from '@/lib/routes/plannedRoute';
@@ -36,17 +36,19 @@ export const LIVE_MAP_ORDER = [
 ];
 
 export function FellSource({ fells }: { fells: readonly LiveFell[] }) {
-  return fells.length > 0 && <MapSource id="recording-fells" data={fellsOnMap(fells)} layers={FELL_LAYERS} />;
+  return (
+    fells.length > 0 && <MapSource id="recording-fells" data={fellsGeoJson(fells)} layers={FELL_LAYERS} />
+  );
 }
 
 export function SummitSource({ fells }: { fells: readonly LiveFell[] }) {
   if (fells.length === 0) return null;
-  return <MapSource id="recording-summited-fells" data={summitsOnMap(fells)} layers={SUMMIT_LAYERS} />;
+  return <MapSource id="recording-summited-fells" data={summitsGeoJson(fells)} layers={SUMMIT_LAYERS} />;
 }
 
 export function PlannedRouteSources({ route }: { route: PlannedRoute | null }) {
-  const line = plannedLineOnMap(route);
-  const waypoints = waypointsOnMap(route);
+  const line = plannedLineGeoJson(route);
+  const waypoints = waypointsGeoJson(route);
   return (
     <>
       {line.features.length > 0 && (
@@ -87,7 +89,7 @@ interface PieceProps {
 }
 
 function TrackPiece({ name, points, from, to, color }: PieceProps) {
-  const { observed, estimated } = trackOnMap(points.slice(from, to));
+  const { observed, estimated } = trackGeoJson(points.slice(from, to));
   const [estimatedId, observedId] = [`track-est-${name}`, `track-real-${name}`];
   return (
     <>
@@ -106,11 +108,11 @@ interface PositionProps {
 export function PositionSources({ position, headingBearing, color }: PositionProps) {
   return (
     <>
-      <MapSource id="dot" data={placeOnMap(position)} layers={positionLayers(color)} />
+      <MapSource id="dot" data={placeGeoJson(position)} layers={positionLayers(color)} />
       {position && headingBearing !== null && (
         <MapSource
           id="heading-arrow"
-          data={placeOnMap(position, { heading: headingBearing })}
+          data={placeGeoJson(position, { heading: headingBearing })}
           layers={HEADING_LAYERS}
         />
       )}

@@ -5,7 +5,7 @@ import { CLASSIFICATION_ICON_IMAGES } from '@/components/maps/hillLayers';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import type { LngLat } from '@/lib/geo';
-import { useMapHere } from '@/lib/offline/savedAreas';
+import { useOfflineMapStyle } from '@/lib/offline/savedAreas';
 import { lastSafeTrackPoint, safeLngLatLine } from '@/lib/recording/points';
 import type { TrackPoint } from '@/lib/recording/types';
 import { CHARCOAL, colours } from '@/lib/ui/theme';
@@ -49,7 +49,7 @@ export function LiveMapView(props: LiveMapProps) {
   const plannedLine = safeLngLatLine(plannedRoute?.line);
   const anchor = position ?? plannedLine[0];
   const chosen = { styleId: props.mapStyleId, document: props.mapStyle ?? FALLBACK_DARK_RASTER_STYLE };
-  const { document, pack } = useMapHere(offlinePacks, chosen, anchor ? [anchor, anchor] : null);
+  const { document, pack } = useOfflineMapStyle(offlinePacks, chosen, anchor ? [anchor, anchor] : null);
   // Memoised by hand, because the React compiler would convert the style to text at every fix.
   const styleText = useMemo(() => JSON.stringify(document), [document]);
   const map = useRef<MapHandle>(null);

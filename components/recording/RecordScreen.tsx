@@ -15,7 +15,7 @@ import { RecordingPhase } from './RecordingPhase';
 import { SummaryPhase } from './SummaryPhase';
 import { useDebugLog } from './useDebugLog';
 import { useRecorder } from './useRecorder';
-import { useRecorderVisits } from './useRecorderVisits';
+import { useRecorderFocus } from './useRecorderFocus';
 import type { RecordingTab } from './viewTypes';
 
 /** The recorder. It may be open twice, as a tab and as a page of its own. Both show the same recording. */
@@ -29,7 +29,7 @@ export function RecordScreen() {
 }
 
 function RecorderExperience() {
-  const { isFocused } = useRecorderVisits();
+  const { isFocused } = useRecorderFocus();
   const { phase, isReady } = useStore(recordingFlow.state);
   if (phase === 'recording') return <Recording />;
   if (phase === 'summary') return <Summary />;

@@ -11,7 +11,7 @@ import { IconTile } from '@/components/ui/IconTile';
 import { PhotoPreview } from '@/components/ui/PhotoPreview';
 import { Text, TextInput } from '@/components/ui/Text';
 import { defaultActivityName } from '@/lib/recording/activityTable';
-import { followSuggestion, newDraftName, savedName, shownName } from '@/lib/recording/draftName';
+import { newDraftName, savedName, shownName, withSuggestion } from '@/lib/recording/draftName';
 import { formatClimb, formatDescent, formatDuration, formatLongDistance } from '@/lib/recording/figureTexts';
 import { CHARCOAL, colours } from '@/lib/ui/theme';
 import { locationStore } from '@/tasks/locationStore';
@@ -35,7 +35,7 @@ export function SaveForm(props: SummaryPhaseProps) {
     ...newDraftName(draftName, selectedType.label),
     typed: unsent?.nameEdited ? unsent.name : null,
   }));
-  const name = followSuggestion(nameBefore, draftName, selectedType.label);
+  const name = withSuggestion(nameBefore, draftName, selectedType.label);
   if (name !== nameBefore) setName(name);
   const [journal, setJournal] = useState(unsent?.journal ?? '');
   // Undefined until the user decides. Until then the account's default counts, which may arrive late.

@@ -12,7 +12,7 @@ import { evenlySample } from '@/lib/routes/routePositions';
 const DRAWING_HEIGHT = 190;
 const DRAWING_MARGIN = 18;
 /** More points than this make no difference in a drawing of this size. */
-const MOST_POINTS_DRAWN = 600;
+const MAX_POINTS_DRAWN = 600;
 
 interface Props {
   points: readonly TrackPoint[];
@@ -41,7 +41,7 @@ export function TrackPreviewMap({ points, color = '#f97316', token }: Props) {
       />
     );
   }
-  const most = Math.max(2, Math.floor(MOST_POINTS_DRAWN / sections.length));
+  const most = Math.max(2, Math.floor(MAX_POINTS_DRAWN / sections.length));
   const drawing = drawRoute(
     sections.map((section) => evenlySample(section, most)),
     DRAWING_HEIGHT,

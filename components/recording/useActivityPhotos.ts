@@ -4,7 +4,7 @@ import { deleteTemporaryCacheFile, deleteTemporaryCacheFiles } from '@/lib/stora
 import { useAction } from '@/lib/ui/useAction';
 import { photos } from '@/platform/photos';
 
-const MOST_SUGGESTED = 30;
+const MAX_SUGGESTED = 30;
 /** The camera's clock may be ahead. */
 const CLOCK_TOLERANCE_MS = 120_000;
 
@@ -23,7 +23,7 @@ export function useActivityPhotos(activityStartMs: number, unsent: readonly stri
 
   useEffect(() => {
     photos
-      .takenBetween({ from: activityStartMs, to: Date.now() + CLOCK_TOLERANCE_MS, most: MOST_SUGGESTED })
+      .takenBetween({ from: activityStartMs, to: Date.now() + CLOCK_TOLERANCE_MS, most: MAX_SUGGESTED })
       .then((found) => setSuggested(found.map(({ uri }) => uri)))
       // Suggestions are optional. There may be no photo library, or no permission to read it.
       .catch(() => {});

@@ -5,7 +5,7 @@ import type { MapHandle } from '@/platform/mapView.types';
 const GLIDE_MS = 300;
 const RETURN_MS = 700;
 /** The map may report our own moves a little after they have ended. */
-const LEAST_OWN_MOVE_MS = 400;
+const MIN_OWN_MOVE_MS = 400;
 /** A map that was hidden needs a moment before its camera can be moved. */
 const SETTLING_MS = 100;
 
@@ -17,7 +17,7 @@ export function useFollowCamera(map: RefObject<MapHandle | null>, position: LngL
 
   function centre(durationMs: number) {
     if (!position) return;
-    ownMoveUntil.current = Date.now() + Math.max(durationMs, LEAST_OWN_MOVE_MS);
+    ownMoveUntil.current = Date.now() + Math.max(durationMs, MIN_OWN_MOVE_MS);
     map.current?.move({ center: position, durationMs });
   }
 

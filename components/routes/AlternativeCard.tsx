@@ -17,7 +17,7 @@ import { textOn, withOpacity } from '@/lib/ui/colour';
 import { CHARCOAL_BORDER, CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { Picture } from '@/platform/picture';
 
-const MOST_FELLS = 3;
+const MAX_FELLS = 3;
 
 interface Props {
   alternative: AutoRouteAlternative;
@@ -31,7 +31,7 @@ export function AlternativeCard({ alternative, number, isSelected }: Props) {
   const { id, name, reason, colour, distance, ascent, duration, fells } = alternative;
   const km = (distance / 1000).toFixed(1);
   const isCompact = width < 360 || fontScale >= 1.4;
-  const more = fells.length - MOST_FELLS;
+  const more = fells.length - MAX_FELLS;
   return (
     <View
       style={[styles.card, isSelected && { borderColor: colour, backgroundColor: withOpacity(colour, 0.08) }]}
@@ -62,7 +62,7 @@ export function AlternativeCard({ alternative, number, isSelected }: Props) {
         </View>
         {fells.length > 0 && (
           <View style={styles.row}>
-            {fells.slice(0, MOST_FELLS).map((fell) => (
+            {fells.slice(0, MAX_FELLS).map((fell) => (
               <View key={fell.name} style={styles.fell}>
                 <Mountain size={12} color={colours.leaf} />
                 <Text style={styles.fellText}>
@@ -76,7 +76,12 @@ export function AlternativeCard({ alternative, number, isSelected }: Props) {
         )}
       </Press>
       {isSelected && (
-        <Button colour={colour} label="Use this route" spoken={`Use ${name}`} onPress={routeGenerator.take} />
+        <Button
+          colour={colour}
+          label="Use this route"
+          spoken={`Use ${name}`}
+          onPress={routeGenerator.acceptSuggestion}
+        />
       )}
     </View>
   );

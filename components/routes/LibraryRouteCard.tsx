@@ -5,8 +5,8 @@ import { ActivityTrackMap } from '@/components/maps/ActivityTrackMap';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { activityTypeColor, activityTypeLabel } from '@/lib/activityTypes';
-import { libraryChoice } from '@/lib/routes/libraryChoice';
 import type { PlannedRouteLibraryEntry } from '@/lib/routes/libraryRoutes';
+import { loadRouteDialog } from '@/lib/routes/loadRouteDialog';
 import { parsePlannedRouteStats } from '@/lib/routes/routeFigures';
 import { type HillFeatures, normalizePlannedRouteFells } from '@/lib/routes/routeHills';
 import { useSession } from '@/lib/session/useSession';
@@ -15,7 +15,7 @@ import { factLine } from '@/lib/ui/format';
 import { CHARCOAL_BORDER, CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { markedFells } from './markedFells';
 
-const MOST_HILLS = 3;
+const MAX_HILLS = 3;
 const PICTURE_HEIGHT = 120;
 
 interface Props {
@@ -38,7 +38,7 @@ export function LibraryRouteCard({ route, fells, width, isLoading, disabled }: P
       aria-label={`Load ${route.name}`}
       aria-busy={isLoading}
       disabled={disabled}
-      onPress={() => libraryChoice.choose(route)}
+      onPress={() => loadRouteDialog.choose(route)}
       style={styles.card}
     >
       <View style={styles.head}>
@@ -84,7 +84,7 @@ export function LibraryRouteCard({ route, fells, width, isLoading, disabled }: P
       )}
       {hills.length > 0 && (
         <View style={styles.hills}>
-          {hills.slice(0, MOST_HILLS).map((fell) => (
+          {hills.slice(0, MAX_HILLS).map((fell) => (
             <ClassificationPill key={fell.id} size="sm" fell={fell} color={fell.color ?? undefined} />
           ))}
         </View>

@@ -9,7 +9,7 @@ import { Button } from '@/components/ui/Button';
 import { IconTile } from '@/components/ui/IconTile';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
-import { libraryChoice } from '@/lib/routes/libraryChoice';
+import { loadRouteDialog } from '@/lib/routes/loadRouteDialog';
 import type { HillFeatures } from '@/lib/routes/routeHills';
 import { colours } from '@/lib/ui/theme';
 import { useIsFocused } from '@/platform/screenFocus';
@@ -22,18 +22,18 @@ interface Props {
 
 /** Lets the user load a GPX file or a route from their library. */
 export function LoadRouteSheet({ fells, onImport }: Props) {
-  const { isShown, error } = useStore(libraryChoice.state);
+  const { openDialog, error } = useStore(loadRouteDialog.state);
   // A modal covers every screen, and the user may have left the map before the routes arrive.
   const isInFront = useIsFocused();
   return (
     <>
       <BottomSheet
-        visible={isInFront && isShown === 'chooser'}
+        visible={isInFront && openDialog === 'chooser'}
         title="Load route"
         subtitle="Choose how you want to add your route."
         closeLabel="Close load route options"
-        onClose={libraryChoice.close}
-        footer={<Button kind="quiet" label="Cancel" onPress={libraryChoice.close} />}
+        onClose={loadRouteDialog.close}
+        footer={<Button kind="quiet" label="Cancel" onPress={loadRouteDialog.close} />}
       >
         {error !== null && (
           <Text role="alert" style={styles.error}>
@@ -46,7 +46,7 @@ export function LoadRouteSheet({ fells, onImport }: Props) {
           title="Upload GPX"
           line="Select a GPX file from your phone"
           onPress={() => {
-            libraryChoice.close();
+            loadRouteDialog.close();
             onImport();
           }}
         />
@@ -55,16 +55,16 @@ export function LoadRouteSheet({ fells, onImport }: Props) {
           colour={colours.leaf}
           title="Planned routes"
           line="Load one of your saved Scarrowden routes"
-          onPress={libraryChoice.openLibrary}
+          onPress={loadRouteDialog.openLibrary}
         />
       </BottomSheet>
       <BottomSheet
         isList
-        visible={isInFront && isShown === 'library'}
+        visible={isInFront && openDialog === 'library'}
         title="Route library"
         subtitle="Load a planned or completed route onto the map"
         closeLabel="Close planned routes"
-        onClose={libraryChoice.close}
+        onClose={loadRouteDialog.close}
       >
         <RouteLibrary fells={fells} />
       </BottomSheet>

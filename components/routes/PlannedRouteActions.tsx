@@ -19,7 +19,7 @@ import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { dialog } from '@/platform/dialog';
 import { navigation } from '@/platform/navigation';
-import { mayStartRecording, openOnMap, recordAlong } from '@/tasks/routeHandOff';
+import { mayStartRecording, openOnMap, startRecorderWithRoute } from '@/tasks/routeHandOff';
 import { useGpxDownload } from './useGpxDownload';
 
 const NO_LINE = 'This planned trail does not include a valid route line.';
@@ -56,7 +56,7 @@ export function PlannedRouteActions({ route, colour }: Props) {
       if (!mayStartRecording(session !== null)) return;
       const planned = build('planned-route');
       if (!planned) return dialog.tell('No route to record', NO_LINE);
-      recordAlong(planned, route.activityType);
+      startRecorderWithRoute(planned, route.activityType);
       await wait(STARTING_MS);
     },
     { failure: { title: 'No route to record', message: NO_LINE, isFixed: true } },

@@ -13,7 +13,7 @@ import { Picture } from '@/platform/picture';
 import { markedFells } from './markedFells';
 
 const HEIGHT = 170;
-const LEAST_WIDTH = 120;
+const MIN_WIDTH = 120;
 
 interface Props {
   route: PlannedTrail;
@@ -46,7 +46,7 @@ export function PlannedRoutePicture({ route, colour }: Props) {
   }
   return (
     <View style={styles.map} onLayout={({ nativeEvent }) => setWidth(Math.round(nativeEvent.layout.width))}>
-      {width > LEAST_WIDTH && (
+      {width > MIN_WIDTH && (
         <ActivityTrackMap
           static
           noMargin

@@ -41,7 +41,7 @@ async function loadTrails(signal: AbortSignal): Promise<PlannedTrail[]> {
   return trails;
 }
 
-async function readKeptTrails(): Promise<PlannedTrail[] | null> {
+async function readCachedTrails(): Promise<PlannedTrail[] | null> {
   const kept = await readCachedPlannedRouteLibrary();
   return kept?.plannedRoutes.length ? kept.plannedRoutes.map(toPlannedTrail) : null;
 }
@@ -51,7 +51,7 @@ const planOnMap = () => navigation.push('/(tabs)/map');
 /** The list of the user's planned routes. */
 export function PlannedTrailsScreen() {
   const load = useLoad('planned', loadTrails, {
-    saved: readKeptTrails,
+    saved: readCachedTrails,
     retries: 'always',
     outdatedBy: [routeSaved, activityAdded],
   });

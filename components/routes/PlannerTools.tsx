@@ -12,7 +12,7 @@ import { Button } from '@/components/ui/Button';
 import { Press } from '@/components/ui/Press';
 import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
-import { libraryChoice } from '@/lib/routes/libraryChoice';
+import { loadRouteDialog } from '@/lib/routes/loadRouteDialog';
 import { isRouteReady, plannerState } from '@/lib/routes/plannerState';
 import { routeGenerator } from '@/lib/routes/routeGenerator';
 import { routePlanner } from '@/lib/routes/routePlanner';
@@ -31,7 +31,7 @@ export function PlannerTools({ actions, onStartActivity }: Props) {
   const isReady = useStore(plannerState, isRouteReady);
   const signature = useStore(plannerState, planSignature);
   const isSaved = useStore(savedPlan, (saved) => saved.signature === signature);
-  const isLibraryLoading = useStore(libraryChoice.state, ({ isLoading }) => isLoading);
+  const isLibraryLoading = useStore(loadRouteDialog.state, ({ isLoading }) => isLoading);
   const isLoading = isLibraryLoading || actions.isImporting;
   return (
     <PlannerSection title="PLAN & USE">
@@ -81,7 +81,7 @@ export function PlannerTools({ actions, onStartActivity }: Props) {
           title={isLoading ? 'Loading routes…' : 'Load a route'}
           line="Planned, completed or GPX"
           isBusy={isLoading}
-          onPress={libraryChoice.open}
+          onPress={loadRouteDialog.open}
         />
       </View>
     </PlannerSection>

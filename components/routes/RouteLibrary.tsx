@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
-import { libraryChoice } from '@/lib/routes/libraryChoice';
+import { loadRouteDialog } from '@/lib/routes/loadRouteDialog';
 import type { HillFeatures } from '@/lib/routes/routeHills';
 import { colours } from '@/lib/ui/theme';
 import { FlatList } from '@/platform/flatList';
@@ -20,7 +20,7 @@ interface Props {
 
 /** The user's planned and walked routes, to be loaded onto the map. */
 export function RouteLibrary({ fells }: Props) {
-  const { routes, notice, loadingId } = useStore(libraryChoice.state);
+  const { routes, notice, loadingId } = useStore(loadRouteDialog.state);
   const [tab, setTab] = useState<(typeof TABS)[number]>(TABS[0]);
   const [width, setWidth] = useState<number>();
   return (

@@ -39,17 +39,17 @@ interface Props {
 /** The planned route's details, in a sheet over the map. Stays mounted while it's closed. */
 export function RoutePlannerSheet(props: Props) {
   const isOpen = useStore(plannerState, (planner) => planner.isOpen);
-  const [isRiskKnown, setRiskKnown] = useState(false);
+  const [isRiskAccepted, setRiskAccepted] = useState(false);
   const [isSavingRisk, setSavingRisk] = useState(false);
-  const actions = usePlannerActions({ onRisk: () => setSavingRisk(true) });
+  const actions = usePlannerActions({ onRiskyRoute: () => setSavingRisk(true) });
   return (
     <FontScaleLimit value={MAP_UI_FONT_SCALE_LIMIT}>
       {isOpen && (
         <OpenSheet
           {...props}
           actions={actions}
-          isRiskKnown={isRiskKnown}
-          onRiskKnown={() => setRiskKnown(true)}
+          isRiskAccepted={isRiskAccepted}
+          onRiskAccepted={() => setRiskAccepted(true)}
         />
       )}
       <LoadRouteSheet fells={props.fellsGeoJSON} onImport={actions.importGpx} />
@@ -57,9 +57,9 @@ export function RoutePlannerSheet(props: Props) {
         visible={isSavingRisk}
         title="Save Shortest Route?"
         subtitle="Final safety confirmation"
-        promise="I confirm I have researched this route and understand the risks involved"
-        yes="Save Route"
-        onYes={actions.saveDespiteRisk}
+        checkboxLabel="I confirm I have researched this route and understand the risks involved"
+        confirmLabel="Save Route"
+        onConfirm={actions.saveDespiteRisk}
         onClose={() => setSavingRisk(false)}
       >
         <Text style={styles.risk}>
@@ -73,8 +73,8 @@ export function RoutePlannerSheet(props: Props) {
 
 interface OpenProps extends Props {
   actions: PlannerActions;
-  isRiskKnown: boolean;
-  onRiskKnown: () => void;
+  isRiskAccepted: boolean;
+  onRiskAccepted: () => void;
 }
 
 /** When a modal closes, browsers return the focus to its button and scroll there. Wait until that is over. */
@@ -82,7 +82,7 @@ const CHOOSER_CLOSED_MS = 400;
 
 const close = () => routePlanner.setOpen(false);
 
-function OpenSheet({ fellsGeoJSON, actions, isRiskKnown, onRiskKnown, ...props }: OpenProps) {
+function OpenSheet({ fellsGeoJSON, actions, isRiskAccepted, onRiskAccepted, ...props }: OpenProps) {
   const { width, height } = useWindowDimensions();
   const { top, bottom } = useSafeAreaInsets();
   const content = useRef<ScrollView>(null);
@@ -149,7 +149,7 @@ function OpenSheet({ fellsGeoJSON, actions, isRiskKnown, onRiskKnown, ...props }
           <PlannerHeader />
           <PlannerStats fells={fellsGeoJSON} />
           <PlannerWaypoints onExpand={() => setExpanded(true)} />
-          <RoutingSettings isRiskKnown={isRiskKnown} onRiskKnown={onRiskKnown} />
+          <RoutingSettings isRiskAccepted={isRiskAccepted} onRiskAccepted={onRiskAccepted} />
           <PlannerTools actions={actions} onStartActivity={props.onStartActivity} />
         </ScrollView>
       </Animated.View>

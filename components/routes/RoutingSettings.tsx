@@ -33,17 +33,17 @@ const RISKS = [
 
 interface Props {
   /** The user has already accepted the warning, so it isn't shown again. */
-  isRiskKnown: boolean;
-  onRiskKnown: () => void;
+  isRiskAccepted: boolean;
+  onRiskAccepted: () => void;
 }
 
-export function RoutingSettings({ isRiskKnown, onRiskKnown }: Props) {
+export function RoutingSettings({ isRiskAccepted, onRiskAccepted }: Props) {
   const activityType = useStore(plannerState, (planner) => planner.activityType);
   const routePriority = useStore(plannerState, (planner) => planner.routePriority);
   const [isWarning, setWarning] = useState(false);
 
   function choose({ value, isRisky }: (typeof PRIORITIES)[number]) {
-    if (isRisky && routePriority !== value && !isRiskKnown) setWarning(true);
+    if (isRisky && routePriority !== value && !isRiskAccepted) setWarning(true);
     else routePlanner.setRoutePriority(value);
   }
 
@@ -94,10 +94,10 @@ export function RoutingSettings({ isRiskKnown, onRiskKnown }: Props) {
         visible={isWarning}
         title="Shortest Distance"
         subtitle="Important Safety Information"
-        promise="I have read and understand the risks of using the Shortest Distance route planner"
-        yes="Confirm"
-        onYes={() => {
-          onRiskKnown();
+        checkboxLabel="I have read and understand the risks of using the Shortest Distance route planner"
+        confirmLabel="Confirm"
+        onConfirm={() => {
+          onRiskAccepted();
           routePlanner.setRoutePriority('shortest');
         }}
         onClose={() => setWarning(false)}

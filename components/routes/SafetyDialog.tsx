@@ -18,10 +18,10 @@ interface Props {
   title: string;
   subtitle: string;
   /** The text of the checkbox that the user must tick. */
-  promise: string;
+  checkboxLabel: string;
   /** The label of the button that goes ahead. */
-  yes: string;
-  onYes: () => void;
+  confirmLabel: string;
+  onConfirm: () => void;
   onClose: () => void;
   children: ReactNode;
 }
@@ -35,7 +35,15 @@ export function SafetyDialog({ visible, onClose, ...props }: Props) {
   );
 }
 
-function Warning({ title, subtitle, promise, yes, onYes, onClose, children }: Omit<Props, 'visible'>) {
+function Warning({
+  title,
+  subtitle,
+  checkboxLabel,
+  confirmLabel,
+  onConfirm,
+  onClose,
+  children,
+}: Omit<Props, 'visible'>) {
   const [isAgreed, setAgreed] = useState(false);
   return (
     <>
@@ -46,24 +54,24 @@ function Warning({ title, subtitle, promise, yes, onYes, onClose, children }: Om
       <Press
         role="checkbox"
         aria-checked={isAgreed}
-        aria-label={promise}
+        aria-label={checkboxLabel}
         onPress={() => setAgreed(!isAgreed)}
-        style={styles.promise}
+        style={styles.checkboxLabel}
       >
         <View style={[styles.box, isAgreed && styles.ticked]}>
           {isAgreed && <Check size={16} color={colours.white} strokeWidth={3} />}
         </View>
-        <Text style={styles.promiseText}>{promise}</Text>
+        <Text style={styles.promiseText}>{checkboxLabel}</Text>
       </Press>
       <View style={styles.buttons}>
         <Button kind="outline" label="Cancel" onPress={onClose} style={styles.button} />
         <Button
           colour={RED}
-          label={yes}
+          label={confirmLabel}
           disabled={!isAgreed}
           onPress={() => {
             onClose();
-            onYes();
+            onConfirm();
           }}
           style={styles.button}
         />
@@ -74,7 +82,7 @@ function Warning({ title, subtitle, promise, yes, onYes, onClose, children }: Om
 
 const styles = StyleSheet.create({
   subtitle: { color: colours.error, fontSize: 13, fontWeight: '600' },
-  promise: {
+  checkboxLabel: {
     minHeight: 56,
     flexDirection: 'row',
     alignItems: 'center',

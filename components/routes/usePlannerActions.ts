@@ -10,11 +10,11 @@ const tell = ({ title, message }: Notice) => void dialog.tell(title, message);
 
 interface Options {
   /** Called instead of saving when the route was planned by distance alone, which needs a warning first. */
-  onRisk: () => void;
+  onRiskyRoute: () => void;
 }
 
 /** Saving, exporting and importing a route. They carry on while the planner's sheet is closed. */
-export function usePlannerActions({ onRisk }: Options) {
+export function usePlannerActions({ onRiskyRoute }: Options) {
   const saving = useAction(
     async () => {
       if (await saveRoute()) tell({ title: 'Saved', message: 'Route saved to your library.' });
@@ -53,7 +53,7 @@ export function usePlannerActions({ onRisk }: Options) {
     isSaving: saving.isBusy,
     isExporting: exporting.isBusy,
     isImporting: importing.isBusy,
-    save: () => (plannerState.getState().routePriority === 'shortest' ? onRisk() : void saving.run()),
+    save: () => (plannerState.getState().routePriority === 'shortest' ? onRiskyRoute() : void saving.run()),
     saveDespiteRisk: () => void saving.run(),
     exportGpx: () => void exporting.run(),
     importGpx: () => void importing.run(),

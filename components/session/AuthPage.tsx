@@ -9,19 +9,19 @@ import { AUTH_SCREEN_PALETTE as colours } from './palette';
 
 interface Props {
   /** The space above the logo. A short page needs more of it. */
-  headRoom: number;
+  topSpace: number;
   children: ReactNode;
 }
 
 /** The page around the sign-in form and the sign-up form, with the logo at the top. */
-export function AuthPage({ headRoom, children }: Props) {
+export function AuthPage({ topSpace, children }: Props) {
   const { top, bottom } = useSafeAreaInsets();
   return (
     <View style={styles.page}>
       <TopoBackground />
       <KeyboardAvoidingView behavior="padding" style={styles.fill}>
         <FormScroll
-          contentContainerStyle={[styles.column, { paddingTop: top + headRoom, paddingBottom: bottom + 24 }]}
+          contentContainerStyle={[styles.column, { paddingTop: top + topSpace, paddingBottom: bottom + 24 }]}
         >
           <View style={styles.badge}>
             <ScarrowdenLockup />

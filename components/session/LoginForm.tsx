@@ -77,7 +77,7 @@ export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
   }
 
   return (
-    <AuthPage headRoom={84}>
+    <AuthPage topSpace={84}>
       <View style={styles.pill}>
         <View style={styles.dot} />
         <Text role="heading" style={styles.pillLabel}>

@@ -1,6 +1,6 @@
 import { LoginForm } from './LoginForm';
-import { SessionCheck } from './SessionCheck';
-import { useSessionCheck } from './useSessionCheck';
+import { SessionLoading } from './SessionLoading';
+import { useRedirectIfSignedIn } from './useRedirectIfSignedIn';
 
 interface Props {
   /** The route to open after the sign-in: where the user was going when the app asked them to sign in. */
@@ -8,6 +8,6 @@ interface Props {
 }
 
 export function LoginScreen({ returnRoute }: Props) {
-  const isChecking = useSessionCheck(returnRoute);
-  return isChecking ? <SessionCheck /> : <LoginForm returnRoute={returnRoute} />;
+  const isChecking = useRedirectIfSignedIn(returnRoute);
+  return isChecking ? <SessionLoading /> : <LoginForm returnRoute={returnRoute} />;
 }

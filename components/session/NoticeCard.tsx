@@ -8,7 +8,7 @@ import { AUTH_SCREEN_PALETTE as colours } from './palette';
 
 interface Props {
   /** A success, with a button that leads on. Otherwise a failure, with a button to try again. */
-  isGood?: boolean;
+  isSuccess?: boolean;
   title: string;
   text: string;
   button: string;
@@ -17,14 +17,14 @@ interface Props {
 }
 
 /** Shown instead of the form. */
-export function NoticeCard({ isGood = false, title, text, button, spoken, onPress }: Props) {
-  const Icon = isGood ? CircleCheck : CircleAlert;
+export function NoticeCard({ isSuccess = false, title, text, button, spoken, onPress }: Props) {
+  const Icon = isSuccess ? CircleCheck : CircleAlert;
   return (
     <View
       aria-live="polite"
-      style={[styles.card, { borderColor: isGood ? colours.successBorder : colours.errorBorder }]}
+      style={[styles.card, { borderColor: isSuccess ? colours.successBorder : colours.errorBorder }]}
     >
-      <Icon size={40} strokeWidth={1.8} color={isGood ? colours.success : colours.error} />
+      <Icon size={40} strokeWidth={1.8} color={isSuccess ? colours.success : colours.error} />
       <Text role="heading" style={styles.title}>
         {title}
       </Text>
@@ -32,7 +32,7 @@ export function NoticeCard({ isGood = false, title, text, button, spoken, onPres
       <Button
         label={button}
         spoken={spoken}
-        end={isGood && <ArrowRight size={18} color="#ffffff" />}
+        end={isSuccess && <ArrowRight size={18} color="#ffffff" />}
         onPress={onPress}
       />
     </View>

@@ -9,9 +9,9 @@ import { AuthPage } from './AuthPage';
 import { LoginLink } from './LoginLink';
 import { NoticeCard } from './NoticeCard';
 import { AUTH_SCREEN_PALETTE as colours } from './palette';
-import { SessionCheck } from './SessionCheck';
+import { SessionLoading } from './SessionLoading';
 import { SignupForm } from './SignupForm';
-import { useSessionCheck } from './useSessionCheck';
+import { useRedirectIfSignedIn } from './useRedirectIfSignedIn';
 
 interface Props {
   /** The route to open after the sign-up: where the user was going when the app asked them to sign in. */
@@ -19,10 +19,10 @@ interface Props {
 }
 
 export function SignupScreen({ returnRoute }: Props) {
-  const isChecking = useSessionCheck(returnRoute);
-  if (isChecking) return <SessionCheck />;
+  const isChecking = useRedirectIfSignedIn(returnRoute);
+  if (isChecking) return <SessionLoading />;
   return (
-    <AuthPage headRoom={36}>
+    <AuthPage topSpace={36}>
       <View style={styles.header}>
         <Text role="heading" style={styles.title}>
           Join the <Text style={[styles.title, styles.trail]}>Trail</Text>
@@ -43,7 +43,7 @@ function Signup({ returnRoute }: Props) {
   if (unverifiedEmail) {
     return (
       <NoticeCard
-        isGood
+        isSuccess
         title="Check your email"
         text={`We sent a private verification link to ${unverifiedEmail}. Verify the account, then return here to sign in.`}
         button="Return to sign in"

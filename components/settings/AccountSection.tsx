@@ -16,10 +16,10 @@ import { dialog } from '@/platform/dialog';
 import { navigation } from '@/platform/navigation';
 import { SaveButton } from './SaveButton';
 import { SectionPage } from './SectionPage';
-import { useVisit } from './visit';
+import { useSettingsForm } from './settingsForm';
 
 export function AccountSection() {
-  const { settings, edit, save } = useVisit();
+  const { settings, edit, save } = useSettingsForm();
   const { name, email, image } = settings;
   const photo = useAction(
     async () => {

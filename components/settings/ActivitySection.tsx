@@ -2,8 +2,8 @@ import { Section } from '@/components/ui/Section';
 import { Segments } from '@/components/ui/Segments';
 import { SaveButton } from './SaveButton';
 import { SectionPage } from './SectionPage';
+import { useSettingsForm } from './settingsForm';
 import { type Toggle, Toggles } from './Toggles';
-import { useVisit } from './visit';
 
 const UNITS = [
   { key: 'metric', label: 'Metric (km, m)' },
@@ -20,7 +20,7 @@ const PAGE_SECTIONS: Toggle[] = [
 ];
 
 export function ActivitySection() {
-  const { settings, edit, saveSection } = useVisit();
+  const { settings, edit, saveSection } = useSettingsForm();
   return (
     <SectionPage
       footer={<SaveButton spoken="Save activity and unit changes" onPress={() => saveSection('activity')} />}

@@ -12,7 +12,7 @@ import { NEW_ZONE, readZone } from '@/lib/settings/forms';
 import { findZoneCentre } from '@/lib/settings/zoneCentre';
 import { useAction } from '@/lib/ui/useAction';
 import { dialog } from '@/platform/dialog';
-import { useVisit } from './visit';
+import { useSettingsForm } from './settingsForm';
 
 interface Props {
   visible: boolean;
@@ -24,7 +24,7 @@ export function AddZoneSheet({ visible, onClose, onAdded }: Props) {
   const {
     drafts: { zone },
     draftZone: set,
-  } = useVisit();
+  } = useSettingsForm();
   const [keys] = useState(createRequestKeys);
 
   const locating = useAction(

@@ -15,12 +15,12 @@ import { apiErrorMessage } from '@/lib/api/client';
 import { withOpacity } from '@/lib/ui/colour';
 import { colours } from '@/lib/ui/theme';
 import { SectionPage } from './SectionPage';
-import { useVisit } from './visit';
+import { useSettingsForm } from './settingsForm';
 
 const LATER = ['Garmin', 'Polar', 'Apple Health'];
 
 export function ConnectedSection() {
-  const { strava } = useVisit();
+  const { strava } = useSettingsForm();
   const renew = useEffectEvent(strava.reload);
   useEffect(() => renew(), []);
   return (
@@ -38,13 +38,13 @@ export function ConnectedSection() {
 }
 
 function StravaCard() {
-  const { strava, isPrivateByDefault, open } = useVisit();
+  const { strava, isPrivateByDefault, open } = useSettingsForm();
   const { connected, available, autoSync, autoRename, isBusy, error } = strava;
   const state = connected ? 'Connected' : available ? 'Not connected' : 'Coming soon';
   const privacy = isPrivateByDefault ? 'private' : 'public';
   return (
     <Card>
-      <Head name="Strava" colour={colours.strava} text={state} isGood={connected} isBusy={isBusy} />
+      <Head name="Strava" colour={colours.strava} text={state} isConnected={connected} isBusy={isBusy} />
       {error !== undefined && (
         <Notice
           kind="warning"
@@ -123,11 +123,11 @@ interface HeadProps {
   name: string;
   colour: string;
   text: string;
-  isGood?: boolean;
+  isConnected?: boolean;
   isBusy?: boolean;
 }
 
-function Head({ name, colour, text, isGood, isBusy }: HeadProps) {
+function Head({ name, colour, text, isConnected, isBusy }: HeadProps) {
   return (
     <View style={styles.head}>
       <View style={[styles.badge, { backgroundColor: withOpacity(colour, 0.18) }]}>
@@ -135,7 +135,7 @@ function Head({ name, colour, text, isGood, isBusy }: HeadProps) {
       </View>
       <View style={styles.texts}>
         <Text look="name">{name}</Text>
-        <Text look="note" style={isGood && styles.good}>
+        <Text look="note" style={isConnected && styles.good}>
           {text}
         </Text>
       </View>

@@ -5,11 +5,11 @@ import { Button } from '@/components/ui/Button';
 import { Notice } from '@/components/ui/Notice';
 import { Text } from '@/components/ui/Text';
 import { TextField } from '@/components/ui/TextField';
-import { deleteAccount, proofOf, verifyWithGoogle } from '@/lib/settings/deletion';
+import { deleteAccount, identityProofFor, verifyWithGoogle } from '@/lib/settings/deletion';
 import { colours } from '@/lib/ui/theme';
 import { useOneOperation } from '@/lib/ui/useOneOperation';
 import { dialog } from '@/platform/dialog';
-import { useVisit } from './visit';
+import { useSettingsForm } from './settingsForm';
 
 const WORD = 'DELETE';
 const SUPPORT = 'support@scarrowden.example';
@@ -45,11 +45,11 @@ interface FormProps extends ReturnType<typeof useOneOperation<'verification' | '
 
 /** Mounted only while the sheet is open, so that the form starts empty each time. */
 function DeletionForm({ running, message, setMessage, run, onClose }: FormProps) {
-  const { settings, open } = useVisit();
+  const { settings, open } = useSettingsForm();
   const [word, setWord] = useState('');
   const [password, setPassword] = useState('');
   const [isVerified, setVerified] = useState(false);
-  const proof = proofOf(settings);
+  const proof = identityProofFor(settings);
   const isProven = proof === 'password' ? password !== '' : isVerified;
 
   async function verify() {

@@ -4,8 +4,8 @@ import { Section } from '@/components/ui/Section';
 import { PushBanner } from './PushBanner';
 import { SaveButton } from './SaveButton';
 import { SectionPage } from './SectionPage';
+import { useSettingsForm } from './settingsForm';
 import { type Toggle, Toggles } from './Toggles';
-import { useVisit } from './visit';
 
 const PUSH: Toggle[] = [
   ['pushFollowers', 'New followers & requests', 'When someone follows you or requests to follow'],
@@ -23,7 +23,7 @@ const EMAIL: Toggle[] = [
 ];
 
 export function NotificationsSection() {
-  const { saveSection } = useVisit();
+  const { saveSection } = useSettingsForm();
   return (
     <SectionPage
       footer={<SaveButton spoken="Save notification changes" onPress={() => saveSection('notifications')} />}

@@ -9,7 +9,7 @@ import { readPhysicalInfo } from '@/lib/settings/forms';
 import { dialog } from '@/platform/dialog';
 import { SaveButton } from './SaveButton';
 import { SectionPage } from './SectionPage';
-import { useVisit } from './visit';
+import { useSettingsForm } from './settingsForm';
 
 const SEXES = ['male', 'female', 'other'].map((key) => ({
   key,
@@ -17,7 +17,7 @@ const SEXES = ['male', 'female', 'other'].map((key) => ({
 }));
 
 export function PhysicalSection() {
-  const { settings, edit, save } = useVisit();
+  const { settings, edit, save } = useSettingsForm();
 
   function savePhysicalInfo() {
     const { body, problem } = readPhysicalInfo(settings);

@@ -7,8 +7,8 @@ import { Section } from '@/components/ui/Section';
 import { BlockedMembers } from './BlockedMembers';
 import { SaveButton } from './SaveButton';
 import { SectionPage } from './SectionPage';
+import { useSettingsForm } from './settingsForm';
 import { type Toggle, Toggles } from './Toggles';
-import { useVisit } from './visit';
 
 const MODES = [
   {
@@ -47,7 +47,7 @@ const SHOWN_OF_YOU: Toggle[] = [
 ];
 
 export function PrivacySection() {
-  const { settings, edit, saveSection } = useVisit();
+  const { settings, edit, saveSection } = useSettingsForm();
   const { isPrivate, discoverable } = settings;
   const mode = MODES.find(
     ({ choice }) => choice.isPrivate === isPrivate && choice.discoverable === discoverable,

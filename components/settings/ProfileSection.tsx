@@ -4,8 +4,8 @@ import { Section } from '@/components/ui/Section';
 import { TextField } from '@/components/ui/TextField';
 import { SaveButton } from './SaveButton';
 import { SectionPage } from './SectionPage';
+import { useSettingsForm } from './settingsForm';
 import { type Toggle, Toggles } from './Toggles';
-import { useVisit } from './visit';
 
 const VISIBLE_SECTIONS: Toggle[] = [
   ['showStats', 'Activity Stats', 'Total km, hills, elevation etc.'],
@@ -21,7 +21,7 @@ const VISIBLE_SECTIONS: Toggle[] = [
 ];
 
 export function ProfileSection() {
-  const { settings, edit, saveSection } = useVisit();
+  const { settings, edit, saveSection } = useSettingsForm();
   return (
     <SectionPage
       footer={<SaveButton spoken="Save public profile changes" onPress={() => saveSection('profile')} />}

@@ -1,6 +1,6 @@
 import Check from 'lucide-react-native/icons/check';
 import { Button } from '@/components/ui/Button';
-import { useVisit } from './visit';
+import { useSettingsForm } from './settingsForm';
 
 interface Props {
   label?: string;
@@ -10,6 +10,6 @@ interface Props {
 
 /** Only one save runs at a time. All save buttons are busy until it ends. */
 export function SaveButton({ label = 'Save Changes', spoken, onPress }: Props) {
-  const { isSaving } = useVisit();
+  const { isSaving } = useSettingsForm();
   return <Button Icon={Check} label={label} spoken={spoken} isBusy={isSaving} onPress={onPress} />;
 }

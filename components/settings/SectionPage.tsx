@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { KeyboardAvoidingView, StyleSheet } from 'react-native';
 import { Footer } from '@/components/ui/Footer';
 import { FormScroll } from '@/components/ui/FormScroll';
-import { useVisit } from './visit';
+import { useSettingsForm } from './settingsForm';
 
 interface Props {
   children: ReactNode;
@@ -14,7 +14,7 @@ interface Props {
 export const SectionPage = ({ children, footer }: Props) => (
   <KeyboardAvoidingView behavior="padding" style={styles.page}>
     <FormScroll
-      isLocked={useVisit().isSaving}
+      isLocked={useSettingsForm().isSaving}
       showsVerticalScrollIndicator={false}
       contentContainerStyle={styles.section}
     >

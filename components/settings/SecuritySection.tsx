@@ -11,10 +11,10 @@ import { changePassword, mailPasswordLink, signOutEverywhere } from '@/lib/setti
 import { useAction } from '@/lib/ui/useAction';
 import { dialog } from '@/platform/dialog';
 import { SectionPage } from './SectionPage';
-import { useVisit } from './visit';
+import { useSettingsForm } from './settingsForm';
 
 export function SecuritySection() {
-  const { settings, drafts, draft } = useVisit();
+  const { settings, drafts, draft } = useSettingsForm();
   const { currentPassword, newPassword, confirmation } = drafts;
 
   const change = useAction(

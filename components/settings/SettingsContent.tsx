@@ -24,7 +24,7 @@ import { ProfileSection } from './ProfileSection';
 import { SecuritySection } from './SecuritySection';
 import { SettingsMenu } from './SettingsMenu';
 import { SETTINGS_SECTIONS, type SettingsSectionKey, sectionNamed } from './sections';
-import { useNewVisit, VisitContext } from './visit';
+import { SettingsFormContext, useNewSettingsForm } from './settingsForm';
 import { ZonesSection } from './ZonesSection';
 
 const VIEWS: Record<SettingsSectionKey, ComponentType> = {
@@ -46,25 +46,25 @@ const leave = () => navigation.backTo('/profile');
 
 export function SettingsContent() {
   const { section, open } = useOpenSection();
-  const { visit, error, reload } = useNewVisit(open);
+  const { form, error, reload } = useNewSettingsForm(open);
   useBackKey(() => {
     if (section) open(null);
     else leave();
     return true;
   });
 
-  if (!visit && error) return <Failure error={error} onRetry={reload} />;
+  if (!form && error) return <Failure error={error} onRetry={reload} />;
   return (
     <>
       <TopoBackground />
-      {visit ? (
-        <VisitContext value={visit}>
+      {form ? (
+        <SettingsFormContext value={form}>
           {section ? (
             <OpenSection section={section} onBack={() => open(null)} />
           ) : (
             <SettingsMenu onBack={leave} />
           )}
-        </VisitContext>
+        </SettingsFormContext>
       ) : (
         <Spinner fills label="Loading your settings" />
       )}

@@ -10,11 +10,11 @@ import { Text } from '@/components/ui/Text';
 import { createTapGuard } from '@/lib/ui/tapGuard';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { SETTINGS_SECTIONS } from './sections';
+import { useSettingsForm } from './settingsForm';
 import { VersionFooter } from './VersionFooter';
-import { useVisit } from './visit';
 
 export function SettingsMenu({ onBack }: { onBack: () => void }) {
-  const { settings, open } = useVisit();
+  const { settings, open } = useSettingsForm();
   const [guard] = useState(createTapGuard);
   const [isTourOpen, setTourOpen] = useState(false);
   const sections = [...SETTINGS_SECTIONS].filter(([key]) => key !== 'danger');

@@ -1,13 +1,13 @@
 import { Rows } from '@/components/ui/Rows';
 import { SwitchRow } from '@/components/ui/SwitchRow';
 import type { Flag } from '@/lib/settings/accountSettings';
-import { useVisit } from './visit';
+import { useSettingsForm } from './settingsForm';
 
 export type Toggle = [flag: Flag, label: string, text: string];
 
 /** Switches that take effect when the user saves the section. */
 export function Toggles({ rows, offBadge }: { rows: Toggle[]; offBadge?: string }) {
-  const { settings, edit } = useVisit();
+  const { settings, edit } = useSettingsForm();
   return (
     <Rows>
       {rows.map(([flag, label, text]) => (

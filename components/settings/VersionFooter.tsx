@@ -7,7 +7,7 @@ import { useLoad } from '@/lib/ui/useLoad';
 import { versionLines } from '@/lib/updates/versionLines';
 import { build, IS_PUBLIC_ANDROID_STORE_BUILD } from '@/platform/build';
 
-async function askMinVersion(signal: AbortSignal) {
+async function loadMinVersion(signal: AbortSignal) {
   const query = new URLSearchParams({
     platform: 'android',
     buildContext: 'release',
@@ -19,7 +19,7 @@ async function askMinVersion(signal: AbortSignal) {
 
 export function VersionFooter() {
   const { app, native } = versionLines(build);
-  const { value, error } = useLoad('oldest version', askMinVersion);
+  const { value, error } = useLoad('oldest version', loadMinVersion);
   return (
     <View style={styles.footer}>
       <Text style={styles.line}>{app}</Text>

@@ -21,7 +21,7 @@ import { useLoad } from '@/lib/ui/useLoad';
 import { AddZoneSheet } from './AddZoneSheet';
 import { SectionPage } from './SectionPage';
 
-const MOST_ZONES = 5;
+const MAX_ZONES = 5;
 
 export function ZonesSection() {
   const { value, error, isLoading, reload, change } = useLoad(
@@ -29,7 +29,7 @@ export function ZonesSection() {
     async (signal) =>
       normalisePrivacyZones(asObject(await askAsUser('/account/privacy-zones', { signal })).zones).slice(
         0,
-        MOST_ZONES,
+        MAX_ZONES,
       ),
     { retries: 'never' },
   );
@@ -62,7 +62,7 @@ export function ZonesSection() {
           ))}
         </Rows>
       )}
-      {!error && zones.length < MOST_ZONES && (
+      {!error && zones.length < MAX_ZONES && (
         <Button
           Icon={Plus}
           label="Add Privacy Zone"
@@ -75,7 +75,7 @@ export function ZonesSection() {
         onClose={() => setAdding(false)}
         onAdded={(zone) => {
           setAdding(false);
-          change((before) => [...before, zone].slice(0, MOST_ZONES));
+          change((before) => [...before, zone].slice(0, MAX_ZONES));
         }}
       />
     </SectionPage>

@@ -8,7 +8,7 @@ import { type ColorValue, StyleSheet, useWindowDimensions } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { PAGES, startPagesAfresh } from '@/components/navigation/pagesRouter';
 import { useRecordingSession } from '@/components/recording/useRecordingSession';
-import { SessionCheck } from '@/components/session/SessionCheck';
+import { SessionLoading } from '@/components/session/SessionLoading';
 import { CairnIcon } from '@/components/ui/CairnIcon';
 import { Page, usePageWidth } from '@/components/ui/Page';
 import { subscribeUploadSheet } from '@/lib/navigation/uploadSheet';
@@ -17,7 +17,7 @@ import { CHARCOAL, colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import { Sleeping } from '@/platform/sleeping';
 import { locationStore } from '@/tasks/locationStore';
-import { isSecondTapOnStart } from '@/tasks/routeHandOff';
+import { isAccidentalSecondTap } from '@/tasks/routeHandOff';
 import { RecordTabButton } from './RecordTabButton';
 import { useSignInGate } from './useSignInGate';
 
@@ -51,13 +51,13 @@ export function TabLayout() {
     });
   }
 
-  if (!isSignedIn) return <SessionCheck />;
+  if (!isSignedIn) return <SessionLoading />;
   return (
     <Tabs
       backBehavior="history"
       UNSTABLE_router={startPagesAfresh}
       detachInactiveScreens={false}
-      screenListeners={{ tabPress: (event) => isSecondTapOnStart() && event.preventDefault() }}
+      screenListeners={{ tabPress: (event) => isAccidentalSecondTap() && event.preventDefault() }}
       screenLayout={({ route, children }) => (
         <TabScene>
           <Page isWide={route.name === 'map'}>{children}</Page>

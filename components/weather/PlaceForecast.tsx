@@ -10,7 +10,7 @@ import { colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import {
   formatMetres,
-  isOver,
+  isForecastOver,
   loadWeather,
   type WeatherForecast,
   type WeatherTab,
@@ -25,13 +25,13 @@ interface Props {
   /** Identifies the forecast to load: the coordinates and, for the phone's own location, the GPS fix. */
   id: string;
   /** How often the user has chosen a place. Choosing the same one again retries a failed load. */
-  choices: number;
+  choiceCount: number;
   tab: WeatherTab;
   setTab: (tab: WeatherTab) => void;
 }
 
 /** Links to the official mountain forecasts, which show offline too, and the hourly forecast for a place. */
-export function PlaceForecast({ place, id, choices, tab, setTab }: Props) {
+export function PlaceForecast({ place, id, choiceCount, tab, setTab }: Props) {
   const { name, lat, lng, metres } = place;
   const now = useNow();
   const held = useRef<WeatherForecast>(undefined);
@@ -43,14 +43,14 @@ export function PlaceForecast({ place, id, choices, tab, setTab }: Props) {
       return answer;
     },
     // Reload only when all hours of the forecast have passed. Offline, an older forecast is better than none.
-    { renews: () => held.current !== undefined && isOver(held.current, Date.now()) },
+    { renews: () => held.current !== undefined && isForecastOver(held.current, Date.now()) },
   );
   const retry = useEffectEvent(() => {
     if (!value && error !== undefined) reload();
   });
   useEffect(() => {
-    if (choices > 0) retry();
-  }, [choices]);
+    if (choiceCount > 0) retry();
+  }, [choiceCount]);
   return (
     <>
       <View style={styles.place}>

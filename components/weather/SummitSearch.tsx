@@ -12,11 +12,14 @@ import { useSearch } from '@/lib/ui/useSearch';
 import { formatMetres } from '@/lib/weather/forecast';
 import { findHills, type WeatherPlace } from '@/lib/weather/places';
 
-const QUIET_MS = 350;
-const MOST_SHOWN = 8;
+const SEARCH_DEBOUNCE_MS = 350;
+const MAX_SHOWN = 8;
 
 export function SummitSearch({ onPick }: { onPick: (hill: WeatherPlace) => void }) {
-  const { text, found, isSearching, error, setText, again } = useSearch({ ask: findHills, waitMs: QUIET_MS });
+  const { text, found, isSearching, error, setText, again } = useSearch({
+    ask: findHills,
+    waitMs: SEARCH_DEBOUNCE_MS,
+  });
   // Scrolls the results into view, because the keyboard would cover them on a small phone.
   const panel = useIntoView(found ? String(found.length) : null);
   return (
@@ -47,7 +50,7 @@ export function SummitSearch({ onPick }: { onPick: (hill: WeatherPlace) => void 
       {found?.length === 0 && !isSearching && <Text style={styles.none}>No summits found.</Text>}
       {found && found.length > 0 && (
         <Rows>
-          {found.slice(0, MOST_SHOWN).map((hill) => (
+          {found.slice(0, MAX_SHOWN).map((hill) => (
             <MenuRow
               key={`${hill.name} ${hill.lat} ${hill.lng}`}
               Icon={Mountain}

@@ -6,11 +6,11 @@ import { Text } from '@/components/ui/Text';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { formatMetres } from '@/lib/weather/forecast';
 import type { WeatherPlace } from '@/lib/weather/places';
-import type { usePhonePlace } from './usePhonePlace';
+import type { usePhoneLocation } from './usePhoneLocation';
 
 interface Props {
   chosen: WeatherPlace | null;
-  phone: ReturnType<typeof usePhonePlace>;
+  phone: ReturnType<typeof usePhoneLocation>;
 }
 
 const subtitleOf = ({ region, metres }: WeatherPlace) =>

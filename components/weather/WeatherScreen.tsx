@@ -15,22 +15,22 @@ import { SUMMITS, type WeatherPlace } from '@/lib/weather/places';
 import { navigation } from '@/platform/navigation';
 import { PlaceForecast } from './PlaceForecast';
 import { SummitSearch } from './SummitSearch';
-import { usePhonePlace } from './usePhonePlace';
+import { usePhoneLocation } from './usePhoneLocation';
 import { WeatherHeading } from './WeatherHeading';
 
 export function WeatherScreen() {
-  const phone = usePhonePlace();
+  const phone = usePhoneLocation();
   /** Null means the phone's own location. */
   const [chosen, setChosen] = useState<WeatherPlace | null>(null);
   const [isSearching, setSearching] = useState(false);
   const [tab, setTab] = useState<WeatherTab>('today');
-  const [choices, setChoices] = useState(0);
+  const [choiceCount, setChoices] = useState(0);
 
   function choose(place: WeatherPlace | null) {
     setChosen(place);
     setSearching(false);
     setTab('today');
-    setChoices(choices + 1);
+    setChoices(choiceCount + 1);
   }
   function pickMyLocation() {
     choose(null);
@@ -67,7 +67,7 @@ export function WeatherScreen() {
             <PlaceForecast
               place={place}
               id={`${place.lat},${place.lng} ${chosen ? '' : phone.fixes}`}
-              choices={choices}
+              choiceCount={choiceCount}
               tab={tab}
               setTab={setTab}
             />
@@ -81,7 +81,7 @@ export function WeatherScreen() {
 }
 
 /** Shown until there is a place. The app asks for the phone's location only when the user wants it. */
-function NoPlace({ phone: { status, requestLocation } }: { phone: ReturnType<typeof usePhonePlace> }) {
+function NoPlace({ phone: { status, requestLocation } }: { phone: ReturnType<typeof usePhoneLocation> }) {
   if (status === 'requesting') return <Spinner fills showsLabel label="Accessing your location…" />;
   if (status === 'denied' || status === 'error') {
     return (

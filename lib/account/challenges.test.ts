@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import {
   type ChallengeTotals,
   challengesOf,
-  equivalentOf,
+  comparisonText,
   ownChallengeTotals,
   walkerChallengeTotals,
 } from './challenges';
@@ -18,7 +18,7 @@ test('a new walker stands at the foot of all four ladders', () => {
     [0, 9, { label: 'First Steps', remaining: '1 more', pct: 0 }],
     [0, 8, { label: 'First Summit', remaining: '1 more', pct: 0 }],
   ]);
-  expect(equivalentOf(challenges)).toBeNull();
+  expect(comparisonText(challenges)).toBeNull();
 });
 
 test('a value equal to a threshold passes it, and the rest counts towards the next', () => {
@@ -34,9 +34,11 @@ test('a value equal to a threshold passes it, and the rest counts towards the ne
     stat: '1.3k',
     next: { label: 'Mont Blanc', remaining: '3.5 km↑' },
   });
-  expect(equivalentOf(having({ distKm: 1000 }))).toBe("You've walked the equivalent of Length of UK!");
-  expect(equivalentOf(having({ distKm: 1000, elevM: 1345 }))).toMatch(/climbed the equivalent of Ben Nevis/);
-  expect(equivalentOf(having({ distKm: 1000 }), 'Siân')).toBe(
+  expect(comparisonText(having({ distKm: 1000 }))).toBe("You've walked the equivalent of Length of UK!");
+  expect(comparisonText(having({ distKm: 1000, elevM: 1345 }))).toMatch(
+    /climbed the equivalent of Ben Nevis/,
+  );
+  expect(comparisonText(having({ distKm: 1000 }), 'Siân')).toBe(
     'Siân has walked the equivalent of Length of UK!',
   );
   expect(having({ activityCount: 500 }).activities).toMatchObject({ passed: 9, next: null });

@@ -139,7 +139,7 @@ export function challengesOf(totals: ChallengeTotals): Record<ChallengeKind, Cha
 }
 
 /** A sentence that compares the totals with the highest milestone reached. Null before the first one. */
-export function equivalentOf(
+export function comparisonText(
   { distance, ascent }: Record<ChallengeKind, Challenge>,
   walkerName?: string,
 ): string | null {

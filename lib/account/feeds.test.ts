@@ -4,7 +4,7 @@ import { refreshSession } from '@/lib/session/currentSession';
 import { answerRequests, noConnection } from '@/lib/testing/requests';
 import { secureStore } from '@/platform/secureStore';
 import { createAccountFeeds, createRecentTrails } from './feeds';
-import { loadAccountSummary, readKeptSummary } from './summary';
+import { loadAccountSummary, readCachedSummary } from './summary';
 
 beforeEach(async () => {
   await secureStore.set('user_id', '7');
@@ -48,7 +48,7 @@ test('a start without signal shows the newest trails and figures that were seen 
   await vi.waitFor(() => expect(feed.store.getState()).toMatchObject({ isSaved: true, failed: {} }));
   hide();
   expect(feed.store.getState().value?.items).toMatchObject([{ name: 'Entry', user: { name: 'Isla' } }]);
-  expect(await readKeptSummary()).toMatchObject({ counters: { totalDistKm: 12 } });
+  expect(await readCachedSummary()).toMatchObject({ counters: { totalDistKm: 12 } });
 });
 
 test('recent trails leave out the routes that are still to be walked', async () => {

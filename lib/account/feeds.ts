@@ -1,5 +1,5 @@
+import { createCardCache } from '@/lib/activities/cardCache';
 import { type ActivityCardItem, normaliseActivityCardItems } from '@/lib/activities/cardItem';
-import { createKeptCards } from '@/lib/activities/keptCards';
 import { isJournalActivity } from '@/lib/activities/labels';
 import { asObject, boundedObjectArray } from '@/lib/api/read';
 import { activityAdded, activityEdits } from '@/lib/changes/activityEdits';
@@ -11,7 +11,7 @@ import { createPages } from '@/lib/ui/pages';
 
 const PAGE_SIZE = 30;
 
-const kept = createKeptCards('trails', PAGE_SIZE);
+const kept = createCardCache('trails', PAGE_SIZE);
 
 interface Feed {
   path: string;

@@ -11,7 +11,7 @@ import { type Read, recordReader, written } from '@/lib/api/record';
 import { askAsUser } from '@/lib/session/asUser';
 import { formatDate } from '@/lib/ui/format';
 
-const MOST_PHOTOS = 50_000;
+const MAX_PHOTOS = 50_000;
 
 const readRoute = recordReader(
   {
@@ -44,8 +44,8 @@ const readPhoto = recordReader(
 
 export type MemoryPhoto = Read<typeof readPhoto>;
 
-export const normaliseMemories = (photos: unknown, limit = MOST_PHOTOS): MemoryPhoto[] =>
-  readRecords(photos, Math.min(MOST_PHOTOS, limit), readPhoto);
+export const normaliseMemories = (photos: unknown, limit = MAX_PHOTOS): MemoryPhoto[] =>
+  readRecords(photos, Math.min(MAX_PHOTOS, limit), readPhoto);
 
 /** The best known date of a photo: the day of the walk, or else that of the upload. */
 export const memoryDate = ({ route, createdAt }: MemoryPhoto): string => route.activityDate || createdAt;

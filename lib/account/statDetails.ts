@@ -5,20 +5,20 @@ import {
   byAscent,
   byDistance,
   type ComparisonRow,
+  compareActivityTypes,
+  compareWithGoals,
   JOURNEYS_KM,
   km,
-  MOST_TYPES,
+  MAX_TYPES,
   MOUNTAINS_M,
   metres,
+  nameAndDate,
   ONE_CLIMB_M,
   ONE_WALK_KM,
-  ofTypes,
   type RankedActivity,
   rank,
   SNOWDON_M,
   share,
-  towards,
-  whoAndWhen,
 } from './statRows';
 
 /** What the page of one statistic shows, from top to bottom. */
@@ -48,9 +48,12 @@ const VIEWS = {
         { label: 'activities', value: formatCount(count) },
       ],
       cards: [
-        { title: 'Journey Equivalents', rows: towards(totalDistKm, JOURNEYS_KM) },
+        { title: 'Journey Equivalents', rows: compareWithGoals(totalDistKm, JOURNEYS_KM) },
         { title: 'Monthly Distance (last 6 months)', months: mDist },
-        { title: 'By Activity Type', rows: ofTypes(byTypeArr, ({ dist }) => dist, totalDistKm, km) },
+        {
+          title: 'By Activity Type',
+          rows: compareActivityTypes(byTypeArr, ({ dist }) => dist, totalDistKm, km),
+        },
       ],
       ranking: { title: 'Top 10 Longest Activities', activities: byDistance(topDist) },
     };
@@ -73,13 +76,16 @@ const VIEWS = {
       cards: [
         {
           title: 'Mountain Equivalents',
-          rows: towards(totalElevM, MOUNTAINS_M).map((row, at) => {
+          rows: compareWithGoals(totalElevM, MOUNTAINS_M).map((row, at) => {
             const times = totalElevM / MOUNTAINS_M[at]![1];
             return times >= 1 ? { ...row, display: `${times.toFixed(1)}×` } : row;
           }),
         },
         { title: 'Monthly Elevation (last 6 months)', months: mElev },
-        { title: 'By Activity Type', rows: ofTypes(climbed, ({ elev }) => elev, totalElevM, metres) },
+        {
+          title: 'By Activity Type',
+          rows: compareActivityTypes(climbed, ({ elev }) => elev, totalElevM, metres),
+        },
       ],
       ranking: { title: 'Top 10 Biggest Climbs', activities: byAscent(topElev) },
     };
@@ -105,7 +111,7 @@ const VIEWS = {
         { title: 'Monthly Hours (last 6 months)', months: mTime },
         {
           title: 'Time by Activity Type',
-          rows: ofTypes(timed, ({ dur }) => dur, totalDurSec, fmtDur),
+          rows: compareActivityTypes(timed, ({ dur }) => dur, totalDurSec, fmtDur),
         },
       ],
       ranking: {
@@ -122,14 +128,14 @@ const VIEWS = {
         caption: 'Personal Best — Single Activity',
         figure: formatCount(best),
         unit: ' m',
-        line: whoAndWhen(topElev[0]),
+        line: nameAndDate(topElev[0]),
       },
       chips: [
         { label: 'avg / activity', value: metres(avgElevM) },
         { label: '× Snowdon', value: `${(best / SNOWDON_M).toFixed(2)}×` },
         { label: 'with elevation', value: formatCount(elevationCount) },
       ],
-      cards: [{ title: 'Mountain Comparison', rows: towards(best, ONE_CLIMB_M) }],
+      cards: [{ title: 'Mountain Comparison', rows: compareWithGoals(best, ONE_CLIMB_M) }],
       ranking: { title: 'Top 10 Activities by Ascent', activities: byAscent(topElev) },
     };
   },
@@ -141,14 +147,14 @@ const VIEWS = {
         caption: 'Personal Best — Single Distance',
         figure: best.toFixed(1),
         unit: ' km',
-        line: whoAndWhen(topDist[0]),
+        line: nameAndDate(topDist[0]),
       },
       chips: [
         { label: 'avg distance', value: km(avgDistKm) },
         { label: 'total tracked', value: km(totalDistKm, 0) },
         { label: 'activities', value: formatCount(count) },
       ],
-      cards: [{ title: 'Famous Route Comparison', rows: towards(best, ONE_WALK_KM) }],
+      cards: [{ title: 'Famous Route Comparison', rows: compareWithGoals(best, ONE_WALK_KM) }],
       ranking: { title: 'All Routes Ranked by Distance', activities: byDistance(topDist) },
     };
   },
@@ -172,7 +178,7 @@ const VIEWS = {
         { title: 'Pace Trend (last 6 months avg)', months: mPace },
         {
           title: 'Average Pace by Activity Type',
-          rows: paceByType.slice(0, MOST_TYPES).flatMap(({ type, pace, count }) =>
+          rows: paceByType.slice(0, MAX_TYPES).flatMap(({ type, pace, count }) =>
             pace === null
               ? []
               : {

@@ -18,7 +18,7 @@ export interface RankedActivity {
   text: string;
 }
 
-export const MOST_TYPES = 5;
+export const MAX_TYPES = 5;
 export const SNOWDON_M = 1085;
 
 type Goal = [name: string, size: number];
@@ -53,16 +53,16 @@ const percent = (share: number) => `${Math.min(100, roundHalfUp(share * 100))}%`
 export const share = (value: number, whole: number) =>
   whole > 0 ? Math.min(1, Math.max(0, value / whole)) : 0;
 
-export const towards = (value: number, goals: Goal[]): ComparisonRow[] =>
+export const compareWithGoals = (value: number, goals: Goal[]): ComparisonRow[] =>
   goals.map(([label, size]) => ({ label, share: share(value, size), display: percent(value / size) }));
 
-export const ofTypes = (
+export const compareActivityTypes = (
   types: StatTypeTotals[],
   measure: (type: StatTypeTotals) => number,
   whole: number,
   display: (value: number) => string,
 ): ComparisonRow[] =>
-  types.slice(0, MOST_TYPES).map((totals) => ({
+  types.slice(0, MAX_TYPES).map((totals) => ({
     label: activityTypeLabel(totals.type),
     colour: activityTypeColor(totals.type),
     share: share(measure(totals), whole),
@@ -86,5 +86,5 @@ export const byDistance = (activities: AccountStatsActivity[]) =>
 export const byAscent = (activities: AccountStatsActivity[]) =>
   rank(activities, ({ ascent }) => metres(ascent ?? 0));
 
-export const whoAndWhen = (activity: AccountStatsActivity | undefined) =>
+export const nameAndDate = (activity: AccountStatsActivity | undefined) =>
   activity ? `${activity.name} · ${fmtDate(activity.createdAt)}` : null;

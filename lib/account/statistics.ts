@@ -27,8 +27,8 @@ export interface StatMonthBucket {
   display: string;
 }
 
-const MOST_ACTIVITIES = 50_000;
-const MOST_RANKED = 10;
+const MAX_ACTIVITIES = 50_000;
+const MAX_RANKED = 10;
 /** A shorter walk doesn't count for the pace. */
 const SHORTEST_PACED_M = 100;
 const MONTHS = 6;
@@ -60,7 +60,7 @@ export function normaliseAccountStatsActivities(body: unknown): AccountStatsActi
   if (!Array.isArray(activities)) return [];
   return activities
     .filter((entry) => typeof entry === 'object' && entry !== null)
-    .slice(0, MOST_ACTIVITIES)
+    .slice(0, MAX_ACTIVITIES)
     .map(readActivity)
     .filter((activity) => activity !== null);
 }
@@ -105,10 +105,10 @@ function greatest<Item>(items: Item[], measure: (item: Item) => number): Item[] 
   for (const item of items) {
     const value = measure(item);
     const last = top.at(-1);
-    if (top.length === MOST_RANKED && last && value <= last.value) continue;
+    if (top.length === MAX_RANKED && last && value <= last.value) continue;
     const at = top.findIndex((other) => other.value < value);
     top.splice(at < 0 ? top.length : at, 0, { item, value });
-    if (top.length > MOST_RANKED) top.pop();
+    if (top.length > MAX_RANKED) top.pop();
   }
   return top.map(({ item }) => item);
 }

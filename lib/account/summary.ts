@@ -43,7 +43,7 @@ const kept = createAccountFiles({ folder: 'summary', version: 1, maxBytes: 100_0
 const LAST = 'last.json';
 
 /** The last summary, kept for a start without signal. My Trails shows its list only below a summary. */
-export const readKeptSummary = async () => normaliseAccountSummary((await kept.read(LAST))?.summary);
+export const readCachedSummary = async () => normaliseAccountSummary((await kept.read(LAST))?.summary);
 
 export async function loadAccountSummary(signal: AbortSignal): Promise<AccountSummary> {
   const summary = normaliseAccountSummary(await askAsUser('/account/summary', { signal }));

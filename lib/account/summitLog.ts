@@ -9,8 +9,8 @@ import {
 import { readTint } from '@/lib/ui/colour';
 import { colours } from '@/lib/ui/theme';
 
-const MOST_FELLS_IN_A_PAGE = 100;
-const MOST_LISTS = 250;
+const MAX_FELLS_IN_A_PAGE = 100;
+const MAX_LISTS = 250;
 
 const LISTS = Object.fromEntries(FELL_CLASSIFICATION_PRIORITY.map((list) => [list, flag])) as Record<
   FellClassificationFlag,
@@ -57,8 +57,8 @@ const readPage = recordReader({
   repeatCount: count,
   latestDate: readDateText,
   highestFell: recordReader({ name: trimmed(500), metres: readAmount }, 'name'),
-  fells: listOf(MOST_FELLS_IN_A_PAGE, readFell),
-  classProgress: listOf(MOST_LISTS, readProgress),
+  fells: listOf(MAX_FELLS_IN_A_PAGE, readFell),
+  classProgress: listOf(MAX_LISTS, readProgress),
 });
 
 /** One page of a walker's summited hills, with the figures for the whole log. */

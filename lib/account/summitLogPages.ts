@@ -4,14 +4,14 @@ import { createPages } from '@/lib/ui/pages';
 import { normaliseSummitLogPage, type SummitLogFell, type SummitLogPage } from './summitLog';
 
 const PAGE_SIZE = 30;
-const MOST_HILLS = 50_000;
+const MAX_HILLS = 50_000;
 
 /** The summit log of another walker or, for null, of the signed-in user. */
 export function createSummitLog(walkerId: string | null) {
   const path = walkerId === null ? '/account/hills' : `/users/${encodeURIComponent(walkerId)}/hills`;
   return createPages<SummitLogFell, SummitLogPage>({
     size: PAGE_SIZE,
-    most: MOST_HILLS,
+    most: MAX_HILLS,
     startsAfresh: true,
     outdatedBy: walkerId === null ? summitChanges : [],
     async load(page, signal) {

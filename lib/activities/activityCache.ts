@@ -22,7 +22,7 @@ const nameOf = async (id: string) => `activity-${await digests.sha256Hex(id)}.js
 
 /** The latest few stay in memory, so that going back and forth between activities needs no disk. */
 const recent = new Map<string, ActivityDetailSnapshot>();
-const MOST_RECENT = 8;
+const MAX_RECENT = 8;
 whenAccountChanges(() => recent.clear());
 
 /** The signed-in account's copy of an activity, or null. */
@@ -47,7 +47,7 @@ export async function updateCachedActivityDetail(id: string, news: Partial<Activ
   if (activity?.id !== id) return;
   recent.delete(id);
   recent.set(id, { activity, ...parts });
-  if (recent.size > MOST_RECENT) recent.delete(recent.keys().next().value!);
+  if (recent.size > MAX_RECENT) recent.delete(recent.keys().next().value!);
   // The GPX statistics usually repeat the activity's line. Writing a long one twice would take twice the
   // time.
   const { gpx } = parts;

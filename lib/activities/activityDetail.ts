@@ -18,8 +18,8 @@ export interface RouteLine {
   line: LngLat[];
 }
 
-const MOST_ENTRIES = 1000;
-const MOST_SETTINGS = 64;
+const MAX_ENTRIES = 1000;
+const MAX_SETTINGS = 64;
 
 /** The service sends some figures as display text, and has several texts for "no value". */
 function safeOptionalDisplayString(value: unknown, limit: number): string | null {
@@ -42,7 +42,7 @@ const readSettings = (value: unknown): Record<string, boolean> =>
   Object.fromEntries(
     Object.entries(asObject(value))
       .filter((entry): entry is [string, boolean] => typeof entry[1] === 'boolean')
-      .slice(0, MOST_SETTINGS),
+      .slice(0, MAX_SETTINGS),
   );
 
 /**
@@ -83,7 +83,7 @@ export const normaliseActivityDetail = recordReader(
     mapPoints: normaliseRoutePayload,
     waypoints: readWaypoints,
     route: readInnerRoute,
-    participants: listOf(MOST_ENTRIES, readParticipant),
+    participants: listOf(MAX_ENTRIES, readParticipant),
     baggedFells: readFells,
     taggedFells: readFells,
     user: recordReader({ id, name: named('Scarrowden member'), image: text(4096) }),

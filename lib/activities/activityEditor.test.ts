@@ -7,14 +7,14 @@ import { library } from '@/platform/photos.node';
 import { secureStore } from '@/platform/secureStore';
 import { createActivityEditor } from './activityEditor';
 import {
-  changesOf,
+  changesToSave,
   type EditForm,
   hasChanges,
   moveMedia,
   parseActivityDateTime,
   problemWith,
 } from './editing';
-import { askEditable } from './editorSource';
+import { loadEditableActivity } from './editorSource';
 import { createMediaPicker } from './mediaPicker';
 
 const photo = (id: number, caption: string | null = null) => ({
@@ -139,7 +139,7 @@ test('what is written or added while a save is on its way stays, and can be save
   await editor.addMedia(photo(3));
   await saving;
   const { form, saved } = editor.store.getState();
-  expect(changesOf(form, saved)).toEqual({ name: 'Long ridge, with a scramble' });
+  expect(changesToSave(form, saved)).toEqual({ name: 'Long ridge, with a scramble' });
   expect(await editor.save()).toBe(true);
   expect(held.name).toBe('Long ridge, with a scramble');
 });
@@ -207,7 +207,7 @@ test('an editor that is opened while a save or a photo is on its way begins with
   });
   left.set({ name: 'Long ridge' });
   const saving = left.save();
-  const next = await askEditable('7', new AbortController().signal);
+  const next = await loadEditableActivity('7', new AbortController().signal);
   expect(next?.form).toMatchObject({ name: 'Long ridge', media: [{ id: 1 }, { id: 2 }] });
   await saving;
 });
@@ -219,7 +219,7 @@ test('photos that come and go at once leave captions and order unsaved', async (
   await editor.addMedia(photo(3));
   await editor.removeMedia(1);
   const { form, saved } = editor.store.getState();
-  expect(changesOf(form, saved)).toEqual({
+  expect(changesToSave(form, saved)).toEqual({
     photoOrder: [2, 3],
     photoCaptions: [
       { id: 2, caption: 'The top' },

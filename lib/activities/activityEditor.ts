@@ -9,9 +9,16 @@ import {
 import { askAsUser, requestAsUser } from '@/lib/session/asUser';
 import type { ActivityDetail } from './activityDetail';
 import { readActivityReply } from './activitySource';
-import { changesOf, differing, type EditedMedia, type EditForm, editFormOf, rebaseEdits } from './editing';
-import type { ActivityParticipant, Editable } from './editorSource';
-import { activityPath, deletePhoto, inOrder } from './requests';
+import {
+  changedFields,
+  changesToSave,
+  type EditedMedia,
+  type EditForm,
+  editFormOf,
+  rebaseEdits,
+} from './editing';
+import type { ActivityParticipant, EditableActivity } from './editorSource';
+import { activityPath, deletePhoto, enqueueActivityChange } from './requests';
 
 interface EditorState {
   form: EditForm;
@@ -39,7 +46,7 @@ let latest: { id: string; takeOver: TakeOver } | undefined;
  * sent on save. Photos, people and the track are sent at once. Photos then change in both `form` and `saved`,
  * so that they don't count as unsaved.
  */
-export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
+export function createActivityEditor({ id, updatedAt, ...loaded }: EditableActivity) {
   const store = createStore<EditorState>(() => ({ ...loaded, saved: loaded.form }));
   const { getState, setState } = store;
   /**
@@ -68,7 +75,7 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
   }
 
   /** Sends the changes. If the activity was changed elsewhere, takes that over first and tries again. */
-  async function send(changes: ReturnType<typeof changesOf>, fields: Partial<EditForm>): Promise<void> {
+  async function send(changes: ReturnType<typeof changesToSave>, fields: Partial<EditForm>): Promise<void> {
     const sentVersion = version;
     const body = { ...changes, ...(sentVersion && { expectedUpdatedAt: sentVersion }) };
     try {
@@ -107,10 +114,10 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
     /** Sends the unsaved changes. Resolves to false when there are none. */
     async save(): Promise<boolean> {
       const { form, saved } = getState();
-      const changes = changesOf(form, saved);
+      const changes = changesToSave(form, saved);
       if (Object.keys(changes).length === 0) return false;
-      const sent = differing({ ...form, name: form.name.trim() }, saved);
-      await inOrder(id, () => send(changes, sent));
+      const sent = changedFields({ ...form, name: form.name.trim() }, saved);
+      await enqueueActivityChange(id, () => send(changes, sent));
       // Keep what the user has written or added while the request was running.
       setState((now) => ({ saved: { ...now.saved, ...sent, media: sentMedia(form, now.saved) } }));
       const { visibilitySettings, photoOrder, photoCaptions, ...shown } = changes;
@@ -133,7 +140,7 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: Editable) {
       setState({ hasGpx: true });
       activityEdits.settle(id, figures);
       activityAdded.emit();
-      const newest = await inOrder(id, catchUp).catch(() => null);
+      const newest = await enqueueActivityChange(id, catchUp).catch(() => null);
       if (newest) activityEdits.settle(id, { pace: newest.pace });
       activityChanged.emit(id);
     },

@@ -17,12 +17,12 @@ export interface ActivityMediaItem {
   mediaType: string | null;
 }
 
-const MOST_MEDIA = 500;
-const MOST_ENTRIES = 1000;
+const MAX_MEDIA = 500;
+const MAX_ENTRIES = 1000;
 const PARTLY_CLOUDY = 1;
 
-export const normaliseActivityMedia = (list: unknown, most = MOST_MEDIA): ActivityMediaItem[] =>
-  readRecords(list, Math.min(MOST_MEDIA, most), (item, index) => {
+export const normaliseActivityMedia = (list: unknown, most = MAX_MEDIA): ActivityMediaItem[] =>
+  readRecords(list, Math.min(MAX_MEDIA, most), (item, index) => {
     const url = cutText(item.url ?? item.imageUrl ?? item.src, 4096)?.trim();
     if (!url) return null;
     return {
@@ -49,8 +49,8 @@ export type CompanionSuggestion = Read<typeof readSuggestion>;
 
 /** How the activity relates to other people, and to its owner's other activities. */
 export const normaliseActivityContext = recordReader({
-  companionSuggestions: listOf(MOST_ENTRIES, readSuggestion),
-  routeCommunity: listOf(MOST_ENTRIES, readPerson),
+  companionSuggestions: listOf(MAX_ENTRIES, readSuggestion),
+  routeCommunity: listOf(MAX_ENTRIES, readPerson),
   personalBest: recordReader({
     categories: (value) => boundedStringArray(value, 20).map((name) => name.slice(0, 200)),
   }),

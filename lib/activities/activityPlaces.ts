@@ -3,7 +3,7 @@ import { readLatitude, readLongitude } from '@/lib/geo';
 import type { FellClassificationFlags } from '@/lib/hills/classifications';
 import { ROUTE_FELL_FLAGS } from '@/lib/routes/routeWaypoints';
 import { readColour } from '@/lib/ui/colour';
-import { readListFlags } from './fields';
+import { readListFlags } from './hillListFlags';
 
 export interface ActivityWaypoint {
   id: string | null;
@@ -26,7 +26,7 @@ export interface ActivityFell extends FellClassificationFlags {
   lng: number | null;
 }
 
-const MOST_PLACES = 1000;
+const MAX_PLACES = 1000;
 
 const placeOf = ({ lat, latitude, lng, lon, longitude }: JsonObject) => ({
   lat: readLatitude(lat ?? latitude),
@@ -65,5 +65,5 @@ function normaliseFell(fell: JsonObject, index: number): ActivityFell | null {
   };
 }
 
-export const readWaypoints = (value: unknown) => readRecords(value, MOST_PLACES, normaliseWaypoint);
-export const readFells = (value: unknown) => readRecords(value, MOST_PLACES, normaliseFell);
+export const readWaypoints = (value: unknown) => readRecords(value, MAX_PLACES, normaliseWaypoint);
+export const readFells = (value: unknown) => readRecords(value, MAX_PLACES, normaliseFell);

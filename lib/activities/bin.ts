@@ -5,7 +5,7 @@ import { askAsUser, requestAsUser } from '@/lib/session/asUser';
 import { colours } from '@/lib/ui/theme';
 import { activityPath } from './requests';
 
-const MOST_BINNED = 5000;
+const MAX_BINNED = 5000;
 const HOUR_MS = 3_600_000;
 const DAY_MS = 24 * HOUR_MS;
 const BIN_MS = 7 * DAY_MS;
@@ -29,7 +29,7 @@ const readDeleted = recordReader(
 export type DeletedActivity = Read<typeof readDeleted>;
 
 export const normaliseBin = (reply: unknown): DeletedActivity[] =>
-  readRecords(asObject(reply).binRoutes, MOST_BINNED, readDeleted);
+  readRecords(asObject(reply).binRoutes, MAX_BINNED, readDeleted);
 
 export const loadBin = async (signal: AbortSignal) =>
   normaliseBin(await askAsUser('/account/gpx', { signal }));

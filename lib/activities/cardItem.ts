@@ -15,7 +15,7 @@ import { count, flag, id, listOf, type Read, recordReader, text, trimmed, writte
 import { readLatitude, readLongitude } from '@/lib/geo';
 import type { FellClassificationFlags } from '@/lib/hills/classifications';
 import { readColour } from '@/lib/ui/colour';
-import { readListFlags } from './fields';
+import { readListFlags } from './hillListFlags';
 import { normaliseTraceSegments, readTracePoint } from './trace';
 
 export interface CardPhoto {
@@ -32,9 +32,9 @@ export interface CardFell extends FellClassificationFlags {
   height: number | null;
 }
 
-const MOST_ITEMS = 5000;
-const MOST_PARTS = 500;
-const MOST_TRACE_POINTS = 20_000;
+const MAX_ITEMS = 5000;
+const MAX_PARTS = 500;
+const MAX_TRACE_POINTS = 20_000;
 
 const THOUSANDS = { '': 1, k: 1000, m: 1_000_000 } as const;
 
@@ -51,7 +51,7 @@ const idText = (value: unknown) =>
   typeof value === 'string' || typeof value === 'number' ? String(value) : null;
 
 const readPhotos = (value: unknown, activityId: string): CardPhoto[] =>
-  readRecords(value, MOST_PARTS, ({ id, url, mediaType }, index) =>
+  readRecords(value, MAX_PARTS, ({ id, url, mediaType }, index) =>
     typeof url === 'string'
       ? {
           id: idText(id)?.slice(0, 200) ?? `${activityId}-photo-${index}`,
@@ -87,7 +87,7 @@ const readMember = recordReader({
 });
 
 const readTrace = (value: unknown) =>
-  (Array.isArray(value) ? value.slice(0, MOST_TRACE_POINTS) : [])
+  (Array.isArray(value) ? value.slice(0, MAX_TRACE_POINTS) : [])
     .map(readTracePoint)
     .filter((point) => point !== null);
 
@@ -122,8 +122,8 @@ const readItem = recordReader(
     tracePoints: readTrace,
     /** Null for a track without gaps. */
     traceSegments: normaliseTraceSegments,
-    fellNames: listOf(MOST_PARTS, readFell),
-    fellPoints: listOf(MOST_PARTS, readFellPoint),
+    fellNames: listOf(MAX_PARTS, readFell),
+    fellPoints: listOf(MAX_PARTS, readFellPoint),
     user: readMember,
   },
   'id',
@@ -139,10 +139,10 @@ export function normaliseActivityCardItem(value: unknown, fallbackMember?: unkno
 
 export function normaliseActivityCardItems(
   value: unknown,
-  bound = MOST_ITEMS,
+  bound = MAX_ITEMS,
   fallbackMember?: unknown,
 ): ActivityCardItem[] {
-  return boundedObjectArray(value, Math.min(bound, MOST_ITEMS)).flatMap(
+  return boundedObjectArray(value, Math.min(bound, MAX_ITEMS)).flatMap(
     (entry) => normaliseActivityCardItem(entry, fallbackMember) ?? [],
   );
 }

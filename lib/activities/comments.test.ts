@@ -1,5 +1,12 @@
 import { expect, test } from 'vitest';
-import { addComment, commentRows, normaliseComments, readComment, removeComment, turnLike } from './comments';
+import {
+  addComment,
+  commentRows,
+  normaliseComments,
+  readComment,
+  removeComment,
+  toggleLikeInList,
+} from './comments';
 
 const entry = (id: unknown, replies: unknown[] = []) => ({ id, body: `No. ${id}`, user: { id: 3 }, replies });
 const ids = (comments: Parameters<typeof commentRows>[0]) =>
@@ -28,7 +35,7 @@ test('a thread takes what is posted, liked and removed, wherever it stands', () 
   expect(ids(addComment(start, readComment(entry(4))!, 9))).toEqual([1, 2, 3]);
   expect(ids(removeComment(answered, 1))).toEqual([3]);
   expect(ids(removeComment(answered, 2))).toEqual([1, 4, 3]);
-  const liked = turnLike(start, 2);
+  const liked = toggleLikeInList(start, 2);
   expect(liked[0]!.replies[0]).toMatchObject({ isLiked: true, likeCount: 1 });
-  expect(turnLike(liked, 2)).toEqual(start);
+  expect(toggleLikeInList(liked, 2)).toEqual(start);
 });

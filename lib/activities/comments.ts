@@ -1,13 +1,13 @@
 import { asText, boundedObjectArray, type JsonObject, readPositiveId, readTime } from '@/lib/api/read';
 import { count, flag, part, type Read, recordReader, text, written } from '@/lib/api/record';
 
-const MOST_COMMENTS = 2000;
-export const MOST_LETTERS = 2000;
+const MAX_COMMENTS = 2000;
+export const MAX_COMMENT_LENGTH = 2000;
 
 const readWords = recordReader(
   {
     id: readPositiveId,
-    body: written(MOST_LETTERS),
+    body: written(MAX_COMMENT_LENGTH),
     createdAt: (value) => (readTime(asText(value)) === null ? new Date().toISOString() : String(value)),
     likeCount: count,
     isLiked: flag,
@@ -28,9 +28,9 @@ export function readComment(value: unknown): ActivityComment | null {
   return words && { ...words, replies: [] };
 }
 
-/** `MOST_COMMENTS` limits comments and replies together. */
+/** `MAX_COMMENTS` limits comments and replies together. */
 export function normaliseComments(value: unknown): ActivityComment[] {
-  let left = MOST_COMMENTS;
+  let left = MAX_COMMENTS;
   const take = (entries: JsonObject[], readReplies: (entry: JsonObject) => ActivityComment[]) => {
     const taken: ActivityComment[] = [];
     for (const entry of entries) {
@@ -64,7 +64,7 @@ export const removeComment = (comments: ActivityComment[], id: number): Activity
     .map((comment) => ({ ...comment, replies: removeComment(comment.replies, id) }));
 
 /** Likes a comment, or takes the like back. */
-export const turnLike = (comments: ActivityComment[], id: number): ActivityComment[] =>
+export const toggleLikeInList = (comments: ActivityComment[], id: number): ActivityComment[] =>
   comments.map((comment) =>
     comment.id === id
       ? {
@@ -72,7 +72,7 @@ export const turnLike = (comments: ActivityComment[], id: number): ActivityComme
           isLiked: !comment.isLiked,
           likeCount: Math.max(0, comment.likeCount + (comment.isLiked ? -1 : 1)),
         }
-      : { ...comment, replies: turnLike(comment.replies, id) },
+      : { ...comment, replies: toggleLikeInList(comment.replies, id) },
   );
 
 export interface CommentRow {

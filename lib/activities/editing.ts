@@ -37,8 +37,8 @@ export interface EditForm {
   media: EditedMedia[];
 }
 
-const MOST_NAME_LETTERS = 100;
-const MOST_CAPTION_LETTERS = 500;
+const MAX_NAME_LENGTH = 100;
+const MAX_CAPTION_LENGTH = 500;
 
 /** The moment as an ISO date, or null if invalid. JavaScript alone would read 31 February as 3 March. */
 export function parseActivityDateTime(date: string, time: string): string | null {
@@ -67,7 +67,7 @@ export function editFormOf(activity: ActivityDetail, media: EditedMedia[]): Edit
 const isSame = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b);
 
 /** The fields of `form` whose values differ from those in `other`. */
-export const differing = (form: EditForm, other: EditForm): Partial<EditForm> =>
+export const changedFields = (form: EditForm, other: EditForm): Partial<EditForm> =>
   Object.fromEntries(
     Object.entries(form).filter(([field, value]) => !isSame(value, other[field as keyof EditForm])),
   );
@@ -78,7 +78,7 @@ const mediaSignature = (media: EditedMedia[]) => media.map(({ id, caption }) => 
  * The body of the save request: everything that differs from `saved`. An invalid date gives a `startTime` of
  * null. It counts as a change, but can't be saved.
  */
-export function changesOf(form: EditForm, saved: EditForm) {
+export function changesToSave(form: EditForm, saved: EditForm) {
   const { name, description, isPrivate, activityType, date, time, visibility, media } = form;
   return {
     ...(name.trim() !== saved.name && { name: name.trim() }),
@@ -109,26 +109,27 @@ interface Edits {
  * also changed elsewhere, to something else.
  */
 export function rebaseEdits(newest: EditForm, { form, saved, unanswered }: Edits): EditForm | null {
-  const rebased = { ...newest, ...differing(form, saved) };
-  const sinceSaved = changesOf(newest, saved);
-  const sinceSent = changesOf(newest, { ...saved, ...unanswered });
+  const rebased = { ...newest, ...changedFields(form, saved) };
+  const sinceSaved = changesToSave(newest, saved);
+  const sinceSent = changesToSave(newest, { ...saved, ...unanswered });
   // If the service has a value that was sent from here, nobody else has changed that field.
   const isFromElsewhere = (field: string) => field in sinceSaved && field in sinceSent;
-  return Object.keys(changesOf(rebased, newest)).some(isFromElsewhere) ? null : rebased;
+  return Object.keys(changesToSave(rebased, newest)).some(isFromElsewhere) ? null : rebased;
 }
 
-export const hasChanges = (form: EditForm, saved: EditForm) => Object.keys(changesOf(form, saved)).length > 0;
+export const hasChanges = (form: EditForm, saved: EditForm) =>
+  Object.keys(changesToSave(form, saved)).length > 0;
 
 /** The title and text of the alert to show when the form can't be saved, or null. */
 export function problemWith({ name, date, time, media }: EditForm): [title: string, text: string] | null {
   const length = name.trim().length;
-  if (length === 0 || length > MOST_NAME_LETTERS) {
+  if (length === 0 || length > MAX_NAME_LENGTH) {
     return ['Check the activity name', 'Use a name between 1 and 100 characters.'];
   }
   if (!parseActivityDateTime(date, time)) {
     return ['Check the date and time', 'Use the format YYYY-MM-DD for the date and HH:MM for the time.'];
   }
-  if (media.some(({ caption }) => (caption?.length ?? 0) > MOST_CAPTION_LETTERS)) {
+  if (media.some(({ caption }) => (caption?.length ?? 0) > MAX_CAPTION_LENGTH)) {
     return ['Caption too long', 'Photo and video captions must be 500 characters or fewer.'];
   }
   return null;

@@ -6,7 +6,7 @@ import { askAsUser } from '@/lib/session/asUser';
 import { normaliseActivityDetail } from './activityDetail';
 import { normaliseActivityMedia } from './activityParts';
 import { type EditedMedia, editFormOf } from './editing';
-import { activityPath, inOrder } from './requests';
+import { activityPath, enqueueActivityChange } from './requests';
 
 /** Somebody who was invited to join an activity. */
 const readParticipant = recordReader(
@@ -41,7 +41,7 @@ async function loadEditable(id: string, signal: AbortSignal) {
   const ask = (rest = '') => askAsUser(activityPath(id, rest), { signal });
   let reply: JsonObject;
   try {
-    reply = asObject(await inOrder(id, ask));
+    reply = asObject(await enqueueActivityChange(id, ask));
   } catch (error) {
     if (error instanceof ApiError && error.status === 403) return null;
     throw error;
@@ -62,7 +62,7 @@ async function loadEditable(id: string, signal: AbortSignal) {
 }
 
 /** Everything that the editor starts with, or null if the user may not edit the activity. */
-export async function askEditable(
+export async function loadEditableActivity(
   id: string,
   signal: AbortSignal,
 ): Promise<Awaited<ReturnType<typeof loadEditable>>> {
@@ -72,7 +72,7 @@ export async function askEditable(
   });
   const loaded = await loadEditable(id, signal).finally(stop);
   // Load again if the activity has changed meanwhile, for example because a photo has arrived.
-  return hasChanged ? askEditable(id, signal) : loaded;
+  return hasChanged ? loadEditableActivity(id, signal) : loaded;
 }
 
-export type Editable = NonNullable<Awaited<ReturnType<typeof askEditable>>>;
+export type EditableActivity = NonNullable<Awaited<ReturnType<typeof loadEditableActivity>>>;

@@ -10,7 +10,7 @@ const PLOT_HEIGHT = ELEVATION_HEIGHT - MARGIN.top - MARGIN.bottom;
 const FLOOR = MARGIN.top + PLOT_HEIGHT;
 
 // About three per pixel of the chart's width. More can't be seen, and a long walk has ten thousand.
-const MOST_POINTS = 1000;
+const MAX_POINTS = 1000;
 
 type Place = [x: number, y: number];
 
@@ -28,7 +28,7 @@ export const lowestOf = ({ minEle, points }: ActivityElevation) =>
 
 /** Everything that the elevation chart draws: a smooth curve through the points, coloured by gradient. */
 export function drawElevation(elevation: ActivityElevation, width: number) {
-  const points = evenlySample(elevation.points, MOST_POINTS);
+  const points = evenlySample(elevation.points, MAX_POINTS);
   const low = lowestOf(elevation);
   const high = Math.max(elevation.maxEle || 1, low + 1);
   const length = points.at(-1)!.distKm || 1;

@@ -8,14 +8,14 @@ import { activityPath } from './requests';
 
 const LIMIT_MS = 30_000;
 // A file name can have 255 bytes, but an activity can have a name of 500 letters.
-const LONGEST_NAME = 100;
+const MAX_NAME_LENGTH = 100;
 
 const plain = (text: string) =>
   text
     .trim()
     .toLowerCase()
     .replace(/[^a-z\d]+/g, '-')
-    .slice(0, LONGEST_NAME)
+    .slice(0, MAX_NAME_LENGTH)
     .replace(/^-+|-+$/g, '');
 
 const NO_FILE = 'GPX unavailable';
@@ -34,7 +34,7 @@ function titlesOf(id: string, name: string, kind: Kind) {
   if (kind === 'activity') {
     return { title: 'Save GPX', name: `${plain(name) || plain(`scarrowden-activity-${id}`)}.gpx` };
   }
-  const file = `${name.slice(0, LONGEST_NAME).replace(/[^a-z\d]/gi, '_')}.gpx`;
+  const file = `${name.slice(0, MAX_NAME_LENGTH).replace(/[^a-z\d]/gi, '_')}.gpx`;
   return { title: `Save ${file}`, name: file };
 }
 

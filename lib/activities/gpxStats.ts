@@ -3,8 +3,8 @@ import { listOf, type Read, recordReader, text } from '@/lib/api/record';
 import { normaliseRoutePayload, readInnerRoute } from './activityDetail';
 import { readFells, readWaypoints } from './activityPlaces';
 
-const MOST_SPLITS = 1000;
-const MOST_POINTS = 10_000;
+const MAX_SPLITS = 1000;
+const MAX_POINTS = 10_000;
 
 const readSplit = recordReader(
   {
@@ -30,7 +30,7 @@ const readPoint = recordReader({ distKm: readDistance, ele: readFigure }, 'distK
 
 export type ElevationPoint = Read<typeof readPoint>;
 
-const readPoints = listOf(MOST_POINTS, readPoint);
+const readPoints = listOf(MAX_POINTS, readPoint);
 
 const readElevation = recordReader(
   {
@@ -59,7 +59,7 @@ const readHeartRate = recordReader({
     (Array.isArray(value) ? value : [])
       .map((beats) => readNumber(beats) ?? -1)
       .filter((beats) => beats >= 0)
-      .slice(0, MOST_POINTS),
+      .slice(0, MAX_POINTS),
 });
 
 export type ActivityHeartRate = Read<typeof readHeartRate>;
@@ -79,7 +79,7 @@ export const normaliseActivityGpxStats = recordReader({
   waypoints: readWaypoints,
   route: readInnerRoute,
   baggedFells: readFells,
-  splits: listOf(MOST_SPLITS, readSplit),
+  splits: listOf(MAX_SPLITS, readSplit),
   elevation: readElevation,
   heartRate: readHeartRate,
   /** The share of the time in each heart-rate zone, in percent. */

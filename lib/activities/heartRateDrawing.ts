@@ -6,7 +6,7 @@ const MARGIN = { top: 12, right: 12, bottom: 28, left: 38 };
 export const HEART_RATE_HEIGHT = 140;
 const PLOT_HEIGHT = HEART_RATE_HEIGHT - MARGIN.top - MARGIN.bottom;
 const FLOOR = MARGIN.top + PLOT_HEIGHT;
-const LEAST_BPM = 60;
+const MIN_BPM = 60;
 const GRID_BPM = 20;
 
 /** Everything that the heart-rate chart draws, or null if there are fewer than two readings. */
@@ -15,7 +15,7 @@ export function drawHeartRate(
   distanceKm: number,
   width: number,
 ) {
-  const lower = Math.max(LEAST_BPM, min - 10);
+  const lower = Math.max(MIN_BPM, min - 10);
   // Some devices send no highest rate with their curve.
   const upper = Math.max(max + 8, lower + GRID_BPM);
   const right = width - MARGIN.right;

@@ -10,7 +10,7 @@ import { readPeople } from './people';
 /** The API path of an activity, or one below it such as "/activity/7/photos". */
 export const activityPath = (id: string, rest = '') => `/activity/${encodeURIComponent(id)}${rest}`;
 
-const MOST_LIKERS = 2000;
+const MAX_LIKERS = 2000;
 const POST = { method: 'POST', headers: { 'Content-Type': 'application/json' } };
 
 // These requests toggle whatever state the service has. After a lost answer that may not be the state that
@@ -42,7 +42,7 @@ const queues = new Map<string, ReturnType<typeof createRequestQueue>>();
  * Sends the changes of one walk one after another. Otherwise an earlier "public" could arrive after a later "private".
  * The editor waits for them, too, before it loads. Each walk has a queue of its own.
  */
-export function inOrder<Result>(id: string, request: () => Promise<Result>): Promise<Result> {
+export function enqueueActivityChange<Result>(id: string, request: () => Promise<Result>): Promise<Result> {
   const enqueue = queues.get(id) ?? createRequestQueue();
   queues.set(id, enqueue);
   return enqueue(request);
@@ -51,7 +51,7 @@ export function inOrder<Result>(id: string, request: () => Promise<Result>): Pro
 export async function togglePrivate({ id, isPrivate }: ActivityCardItem) {
   const request = jsonBody({ isPrivate: !isPrivate }, 'PATCH');
   await activityEdits.make(id, { isPrivate: !isPrivate }, () =>
-    inOrder(id, () => requestAsUser(activityPath(id), request)),
+    enqueueActivityChange(id, () => requestAsUser(activityPath(id), request)),
   );
   // The activity's page may be open below this screen. It offers a public link, which must follow the change.
   activityChanged.emit(id);
@@ -67,9 +67,9 @@ export async function moveToBin(id: string) {
   activityChanged.emit(id);
 }
 
-export async function askLikers(id: string, signal: AbortSignal) {
+export async function loadLikers(id: string, signal: AbortSignal) {
   const reply = await askAsVisitor(activityPath(id, '/likers'), { signal });
-  return readPeople(asObject(reply).likers, MOST_LIKERS);
+  return readPeople(asObject(reply).likers, MAX_LIKERS);
 }
 
 export const deletePhoto = (id: string, photoId: string) =>

@@ -6,7 +6,7 @@ import type { RequestKeys } from '@/lib/api/requestKey';
 import { activityAdded, activityEdits } from '@/lib/changes/activityEdits';
 import { askAsUser, requestAsUser } from '@/lib/session/asUser';
 
-const MOST_CANDIDATES = 5000;
+const MAX_CANDIDATES = 5000;
 
 function readAmountOrNull(value: unknown): number | null {
   const amount = readFigure(value) ?? -1;
@@ -33,16 +33,16 @@ const readCandidate = recordReader(
 
 export type StitchCandidate = Read<typeof readCandidate>;
 
-export async function askCandidates(activityId: string, signal: AbortSignal) {
+export async function loadStitchCandidates(activityId: string, signal: AbortSignal) {
   const path = webApi(`/admin/activity/stitch-candidates?routeId=${encodeURIComponent(activityId)}`);
   const { candidates, activeRoute } = asObject(await askAsUser(path, { signal }));
   const active = readCandidate(activeRoute);
   if (!active) throw new Error('The activity to stitch could not be loaded.');
-  return { active, candidates: readRecords(candidates, MOST_CANDIDATES, readCandidate) };
+  return { active, candidates: readRecords(candidates, MAX_CANDIDATES, readCandidate) };
 }
 
 /** Joins two recordings into one new activity. The originals disappear from all lists. */
-export async function stitch(first: StitchCandidate, second: StitchCandidate, keys: RequestKeys) {
+export async function stitchActivities(first: StitchCandidate, second: StitchCandidate, keys: RequestKeys) {
   const request = jsonBody({ routeIdA: first.id, routeIdB: second.id });
   await requestAsUser(webApi('/admin/activity/stitch'), await keys.add(request, request.body));
   activityEdits.remove(String(first.id), String(second.id));
@@ -56,7 +56,7 @@ export const matches = ({ name, activityType, description }: StitchCandidate, te
 const sum = (a: number | null, b: number | null) => (a ?? 0) + (b ?? 0);
 const timeOf = ({ startTime, createdAt }: StitchCandidate) => startTime || createdAt;
 
-export const joined = (first: StitchCandidate, second: StitchCandidate) => ({
+export const stitchedTotals = (first: StitchCandidate, second: StitchCandidate) => ({
   distance: sum(first.distance, second.distance),
   ascent: sum(first.ascent, second.ascent),
   duration: sum(first.duration, second.duration),

@@ -14,7 +14,7 @@ type Place = [x: number, y: number];
 
 const MARGIN = 9;
 // Used as the extent of a track that never moves, since its own is 0.
-const LEAST_SPAN_DEG = 0.001;
+const MIN_SPAN_DEG = 0.001;
 
 const write = (places: Place[]) => places.map(([x, y]) => `${x.toFixed(1)},${y.toFixed(1)}`).join(' ');
 const between = ([x1, y1]: Place, [x2, y2]: Place): Place => [(x1 + x2) / 2, (y1 + y2) / 2];
@@ -41,8 +41,8 @@ export function drawTrack(
   if (all.length < 2) return null;
   const [west, south, east, north] = boundsOf(all.map(([lat, lng]) => [lng, lat]))!;
   const squeeze = Math.cos((((south + north) / 2) * Math.PI) / 180);
-  const spanY = north - south || LEAST_SPAN_DEG;
-  const spanX = (east - west || LEAST_SPAN_DEG) * squeeze;
+  const spanY = north - south || MIN_SPAN_DEG;
+  const spanX = (east - west || MIN_SPAN_DEG) * squeeze;
   const inner = size - 2 * MARGIN;
   const scale = Math.min(inner / spanX, inner / spanY);
   const left = MARGIN + (inner - spanX * scale) / 2;

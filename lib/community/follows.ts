@@ -11,20 +11,21 @@ export const readFollowStatus = (value: unknown): FollowStatus =>
   value === 'accepted' || value === 'pending' ? value : null;
 
 /** Follows and unfollows (null) since the app started. Lists of walkers may not show them yet. */
-const done = createStore<{ [walkerId: string]: FollowStatus | undefined }>(() => ({}));
-whenAccountChanges(() => done.setState({}, true));
+const changedFollows = createStore<{ [walkerId: string]: FollowStatus | undefined }>(() => ({}));
+whenAccountChanges(() => changedFollows.setState({}, true));
 
-const set = (walkerId: string, status: FollowStatus | undefined) => done.setState({ [walkerId]: status });
+const set = (walkerId: string, status: FollowStatus | undefined) =>
+  changedFollows.setState({ [walkerId]: status });
 
 /** Call this after blocking a walker, because the service then ends the follow by itself. */
-export const followEnded = (walkerId: string) => set(walkerId, null);
+export const markUnfollowed = (walkerId: string) => set(walkerId, null);
 
 /**
  * Whether the user follows a walker or has asked to. The list's own status comes first, then what the user
  * has done since the app started. Only an unfollow overrides the list, because the list may be older.
  */
 export const useFollowStatus = (walkerId: string, listed: string | null) =>
-  useStore(done, (all) => (all[walkerId] === null ? null : (listed ?? all[walkerId] ?? null)));
+  useStore(changedFollows, (all) => (all[walkerId] === null ? null : (listed ?? all[walkerId] ?? null)));
 
 const readCount = ({ followerCount }: JsonObject) => {
   const count = readNumber(followerCount ?? undefined);

@@ -3,7 +3,7 @@ import { flag, listOf, type Read, recordReader, trimmed } from '@/lib/api/record
 import { askAsUser } from '@/lib/session/asUser';
 import { profilePath } from './publicProfile';
 
-const MOST_ROUTES = 10_000;
+const MAX_ROUTES = 10_000;
 
 const readRoute = recordReader(
   {
@@ -26,7 +26,7 @@ export const normaliseCommunityGpxLibrary = recordReader({
   name: trimmed(500, 'User'),
   /** The walker has made the library private. */
   locked: flag,
-  routes: listOf(MOST_ROUTES, readRoute),
+  routes: listOf(MAX_ROUTES, readRoute),
 });
 
 export type CommunityGpxLibrary = Read<typeof normaliseCommunityGpxLibrary>;

@@ -4,7 +4,7 @@ import { setOnline } from '@/platform/network.node';
 import { secureStore } from '@/platform/secureStore';
 import { createHomeFeed } from './homeFeed';
 import { blocksChanged } from './memberBlocked';
-import { followReconnects } from './reconnecting';
+import { reloadOnReconnect } from './reloadOnReconnect';
 
 beforeEach(async () => {
   await secureStore.set('api_token', 'token');
@@ -76,7 +76,7 @@ test('a network that answers for the service at first is asked a few times more'
   vi.useFakeTimers();
   const { taken } = answerRequests(() => 400);
   const feed = createHomeFeed();
-  const stop = followReconnects(feed.pages);
+  const stop = reloadOnReconnect(feed.pages);
   setOnline(false);
   setOnline(true);
   const counts: number[] = [];

@@ -1,5 +1,5 @@
+import { createCardCache } from '@/lib/activities/cardCache';
 import { type ActivityCardItem, normaliseActivityCardItems } from '@/lib/activities/cardItem';
-import { createKeptCards } from '@/lib/activities/keptCards';
 import { asObject, isObject, type JsonObject } from '@/lib/api/read';
 import { activityEdits } from '@/lib/changes/activityEdits';
 import { followsChanged } from '@/lib/changes/followsChanged';
@@ -9,9 +9,9 @@ import { network } from '@/platform/network';
 import { blocksChanged } from './memberBlocked';
 
 const PAGE_SIZE = 30;
-const MOST_CARDS = 5000;
+const MAX_CARDS = 5000;
 
-const kept = createKeptCards('feed', PAGE_SIZE);
+const kept = createCardCache('feed', PAGE_SIZE);
 
 /** The activity that a link asks the feed to show. */
 export interface FeedTarget {
@@ -52,7 +52,7 @@ export function createHomeFeed() {
 
   const list = createPages<ActivityCardItem>({
     size: PAGE_SIZE,
-    most: MOST_CARDS,
+    most: MAX_CARDS,
     edits: activityEdits,
     retries: 'always',
     // Reloading also replaces the first page that is saved on the phone. So the next start shows nothing by a

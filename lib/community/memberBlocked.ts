@@ -4,7 +4,7 @@ import { jsonBody } from '@/lib/api/client';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { requestAsUser } from '@/lib/session/asUser';
 import { createSignal } from '@/lib/signal';
-import { followEnded } from './follows';
+import { markUnfollowed } from './follows';
 
 const blocked = createStore<{ ids: ReadonlySet<string> }>(() => ({ ids: new Set() }));
 whenAccountChanges(() => blocked.setState({ ids: new Set() }));
@@ -26,7 +26,7 @@ function setBlocked(memberId: string, isBlocked: boolean) {
 
 export async function blockMember(memberId: string) {
   await requestAsUser('/account/blocks', jsonBody({ targetUserId: memberId }));
-  followEnded(memberId);
+  markUnfollowed(memberId);
   setBlocked(memberId, true);
 }
 

@@ -33,14 +33,14 @@ export const normalisePublicProfile = recordReader({
 export type PublicProfile = Read<typeof normalisePublicProfile>;
 
 /** Rounds only the displayed text. Badges use the exact distance, as on the walker's own page. */
-export const shownKm = (km: number): string => String(roundHalfUp(km * 10) / 10);
+export const roundKm = (km: number): string => String(roundHalfUp(km * 10) / 10);
 
 /** The profile is private, and this user may not see its contents. */
-export const isClosed = ({ isPrivate, canViewContent }: PublicProfile) => isPrivate && !canViewContent;
+export const isProfileHidden = ({ isPrivate, canViewContent }: PublicProfile) => isPrivate && !canViewContent;
 
 /** Whether to hide the totals and everything that is calculated from them. */
-export const hidesFigures = (profile: PublicProfile) =>
-  !profile.visibility.activityStats || isClosed(profile);
+export const hidesTotals = (profile: PublicProfile) =>
+  !profile.visibility.activityStats || isProfileHidden(profile);
 
 export const profilePath = (walkerId: string, rest = '') => `/users/${encodeURIComponent(walkerId)}${rest}`;
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { normaliseCommunityGpxLibrary } from './gpxLibrary';
-import { hidesFigures, normalisePublicProfile } from './publicProfile';
+import { hidesTotals, normalisePublicProfile } from './publicProfile';
 import { normaliseWalkers } from './walkers';
 
 test('walkers without a text for an id are left out, and counts are whole', () => {
@@ -44,7 +44,7 @@ test.each([
   [{ isPrivate: true }, true],
   [{ isPrivate: true, canViewContent: true }, false],
 ])('the figures of %j are hidden: %s', (reply, isHidden) =>
-  expect(hidesFigures(normalisePublicProfile(reply)!)).toBe(isHidden),
+  expect(hidesTotals(normalisePublicProfile(reply)!)).toBe(isHidden),
 );
 
 test('routes of a library need a number and a name', () => {

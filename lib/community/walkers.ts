@@ -2,7 +2,7 @@ import { asObject, readCount } from '@/lib/api/read';
 import { flag, listOf, type Read, recordReader, trimmed, written } from '@/lib/api/record';
 import { askAsUser } from '@/lib/session/asUser';
 
-const MOST_WALKERS = 1000;
+const MAX_WALKERS = 1000;
 const LARGEST_COUNT = 10_000_000;
 
 const count = (value: unknown) => readCount(value, LARGEST_COUNT);
@@ -26,7 +26,7 @@ const readWalker = recordReader(
 
 export type WalkerCard = Read<typeof readWalker>;
 
-export const normaliseWalkers = listOf(MOST_WALKERS, readWalker);
+export const normaliseWalkers = listOf(MAX_WALKERS, readWalker);
 
 const ask = async (query: string, signal: AbortSignal) =>
   normaliseWalkers(asObject(await askAsUser(`/users?${query}`, { signal })).users);

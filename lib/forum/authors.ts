@@ -14,7 +14,10 @@ export function shownAuthor(user: ForumUser | null, otherwise = 'Walker') {
 }
 
 /** What the viewer may do. Authors manage their own posts, and the service can allow others to as well. */
-export function rightsOf({ user, canManage }: Pick<ForumPost, 'user' | 'canManage'>, viewerId?: string) {
+export function permissionsFor(
+  { user, canManage }: Pick<ForumPost, 'user' | 'canManage'>,
+  viewerId?: string,
+) {
   const authorId = user?.id;
   return {
     mayManage: viewerId !== undefined && (canManage || viewerId === authorId),

@@ -5,4 +5,4 @@ export const FORUM_GREEN = '#5d7a52';
 export const safeColour = (value: unknown): string => readColour(value) ?? FORUM_GREEN;
 
 /** Converts a colour from the service to "#rrggbb". */
-export const drawnColour = (colour: string): string => sixDigitColour(colour) ?? FORUM_GREEN;
+export const toHexColour = (colour: string): string => sixDigitColour(colour) ?? FORUM_GREEN;

@@ -7,7 +7,7 @@ import { uploadFile } from '@/lib/files/upload';
 import { documents } from '@/platform/documents';
 import { photos } from '@/platform/photos';
 
-export const MOST_FORUM_FILES = 4;
+export const MAX_FORUM_FILES = 4;
 const UPLOAD_TIMEOUT_MS = 60_000;
 const PICTURE_TYPES = ['image/jpeg', 'image/png', 'image/webp'];
 
@@ -26,7 +26,7 @@ const typeOf = (file: PickedFile) =>
 
 /** A draft holds up to four files, photos and route files together. */
 export const FORUM_FILES = {
-  most: MOST_FORUM_FILES,
+  most: MAX_FORUM_FILES,
   mostBytes: (file: PickedFile) => (isPicture(file) ? MAX_ACTIVITY_MEDIA_BYTES : MAX_GPX_UPLOAD_BYTES),
   accepts: (file: PickedFile) =>
     isPicture(file) ? PICTURE_TYPES.includes(typeOf(file)) : /\.gpx$/i.test(file.name ?? ''),

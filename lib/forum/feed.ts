@@ -3,7 +3,7 @@ import { isObject, readPositiveId } from '@/lib/api/read';
 import { askAsVisitor } from '@/lib/session/asUser';
 import { createPages } from '@/lib/ui/pages';
 import { normaliseForumPosts } from './posts';
-import { type ListedPost, listedPost, postMarks, toggleBookmark } from './reactions';
+import { type ListedPost, listedPost, postEdits, toggleBookmark } from './reactions';
 import type { ForumSort } from './topics';
 
 export const FORUM_SCOPES = [
@@ -24,8 +24,8 @@ interface ForumFilter {
 }
 
 export const MAX_SEARCH_LENGTH = 200;
-const SEARCH_WAIT_MS = 350;
-const MOST_PAGES = 100_000;
+const SEARCH_DEBOUNCE_MS = 350;
+const MAX_PAGES = 100_000;
 
 function queryOf({ sort, scope, topic }: ForumFilter, search: string, page: number) {
   const query = new URLSearchParams({ page: String(page), sort });
@@ -46,12 +46,12 @@ export function createForumFeed() {
   let timer: ReturnType<typeof setTimeout> | undefined;
 
   const pages = createPages<ListedPost>({
-    edits: postMarks,
+    edits: postEdits,
     async load(page, signal) {
       const path = `/forum/posts?${queryOf(filter.getState(), search, page)}`;
       const reply = await askAsVisitor(path, { signal, redirectOnUnauthorized: false });
       if (!isObject(reply)) throw new Error('Invalid forum response');
-      const lastPage = Math.min(MOST_PAGES, readPositiveId(reply.pages) ?? 1);
+      const lastPage = Math.min(MAX_PAGES, readPositiveId(reply.pages) ?? 1);
       return {
         items: normaliseForumPosts(reply.posts).map(listedPost),
         nextPage: page < lastPage ? page + 1 : null,
@@ -74,7 +74,7 @@ export function createForumFeed() {
         if (wanted === search) return;
         search = wanted;
         void pages.run('pull');
-      }, SEARCH_WAIT_MS);
+      }, SEARCH_DEBOUNCE_MS);
     },
     /** Toggles a bookmark. In the list of bookmarks, the post disappears once the service has confirmed. */
     async bookmark(post: ListedPost) {

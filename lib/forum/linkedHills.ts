@@ -6,7 +6,7 @@ import { safeColour } from './colour';
  * a name and a colour. Entries at the same index belong to the same hill.
  */
 
-const MOST_HILLS = 100;
+const MAX_HILLS = 100;
 
 interface ForumFellClassification {
   name: string;
@@ -36,13 +36,13 @@ export function normaliseFellStringList(value: unknown): string | null {
   const names = boundedStringArray(readList(text))
     .map((name) => name.trim().slice(0, 500))
     .filter(Boolean);
-  return listOrNull(names.slice(0, MOST_HILLS));
+  return listOrNull(names.slice(0, MAX_HILLS));
 }
 
 export function normaliseFellClassifications(value: unknown): string | null {
   const list = parseJson(asText(value));
   return listOrNull(
-    boundedObjectArray(list, MOST_HILLS).map(
+    boundedObjectArray(list, MAX_HILLS).map(
       ({ name, color }): ForumFellClassification => ({
         name: asText(name, 200) ?? '',
         color: safeColour(color),
@@ -57,7 +57,7 @@ export function parseFellsWithClassification(
   fellClassification: string | null,
   fallbackColour: string,
 ): ForumFellPill[] {
-  const texts = (text: string | null) => boundedStringArray(readList(text), MOST_HILLS);
+  const texts = (text: string | null) => boundedStringArray(readList(text), MAX_HILLS);
   const slugs = texts(fellSlug);
   const classifications = parseJson(fellClassification);
   return texts(fellName).map((name, index) => {

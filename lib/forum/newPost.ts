@@ -1,9 +1,9 @@
 import { asObject, asText, boundedObjectArray, isObject, readFigure, readNumber } from '@/lib/api/read';
 import { askAsVisitor } from '@/lib/session/asUser';
-import { drawnColour } from './colour';
+import { toHexColour } from './colour';
 import { legacyCategoryOf } from './topics';
 
-export const MOST_TOPICS = 3;
+export const MAX_TOPICS = 3;
 
 export const FORUM_NATIONAL_PARKS = [
   'Lake District',
@@ -44,7 +44,7 @@ export const EMPTY_DRAFT: PostDraft = {
   area: '',
 };
 
-export const isWritten = ({ title, body }: PostDraft) => title.trim() !== '' && body.trim() !== '';
+export const hasTitleAndText = ({ title, body }: PostDraft) => title.trim() !== '' && body.trim() !== '';
 
 export const hasContent = ({ topics, title, body, fells, nationalPark, area }: PostDraft) =>
   topics.length > 0 ||
@@ -54,7 +54,7 @@ export const hasContent = ({ topics, title, body, fells, nationalPark, area }: P
 /** Removes the topic, or adds it if there is room. */
 export function toggleTopic(topics: string[], slug: string): string[] {
   if (topics.includes(slug)) return topics.filter((topic) => topic !== slug);
-  return topics.length < MOST_TOPICS ? [...topics, slug] : topics;
+  return topics.length < MAX_TOPICS ? [...topics, slug] : topics;
 }
 
 /** The post in the form that the service expects, without its files. */
@@ -86,7 +86,7 @@ const readFells = (value: unknown): ForumLinkedFell[] =>
       slug,
       metres: readFigure(fell.metres) ?? 0,
       classification: { name: listName, color },
-      list: { name: listName, colour: drawnColour(color) },
+      list: { name: listName, colour: toHexColour(color) },
     };
   });
 

@@ -1,14 +1,14 @@
 import { asObject } from '@/lib/api/read';
 import { askAsVisitor } from '@/lib/session/asUser';
 import { normaliseForumPost } from './posts';
-import { type ListedPost, listedPost, postMarks } from './reactions';
+import { type ListedPost, listedPost, postEdits } from './reactions';
 
 const POST_ID = /^[1-9]\d*$/;
 
 /** Loads one post with its replies. */
 export async function loadForumPost(id: string, signal: AbortSignal): Promise<ListedPost> {
   if (!POST_ID.test(id)) throw new Error('Forum post not found');
-  const receive = postMarks.expect();
+  const receive = postEdits.expect();
   const post = normaliseForumPost(asObject(await askAsVisitor(`/forum/posts/${id}`, { signal })).post);
   if (!post) throw new Error('Invalid forum post response');
   const listed = listedPost(post);

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { drawnColour, safeColour } from './colour';
+import { safeColour, toHexColour } from './colour';
 import { parseFellsWithClassification } from './linkedHills';
 import { type ForumReply, normaliseForumPost, normaliseForumPosts } from './posts';
 import { threadRows } from './thread';
@@ -83,7 +83,7 @@ test.each([
   ['red', '#5d7a52', '#5d7a52'],
 ])('the colour %s is kept as %s and drawn as %s', (sent, kept, drawn) => {
   expect(safeColour(sent)).toBe(kept);
-  expect(drawnColour(safeColour(sent))).toBe(drawn);
+  expect(toHexColour(safeColour(sent))).toBe(drawn);
 });
 
 test('a new post gets the category of its first topic that has one', () => {

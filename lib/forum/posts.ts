@@ -13,9 +13,9 @@ import {
 import { safeColour } from './colour';
 import { normaliseFellClassifications, normaliseFellStringList } from './linkedHills';
 
-const MOST_POSTS = 5000;
-const MOST_REPLIES = 5000;
-const MOST_REPLIES_OF_ONE = 2000;
+const MAX_POSTS = 5000;
+const MAX_REPLIES = 5000;
+const MAX_REPLIES_OF_ONE = 2000;
 const REPLY_LEVELS = 6;
 
 /** Reads an id that is only compared and passed on. A number becomes a string. */
@@ -131,7 +131,7 @@ export interface ForumPost extends Read<typeof readPost> {
 function normaliseReplies(value: unknown, budget: { left: number }, level = 1): ForumReply[] {
   const isLastLevel = level === REPLY_LEVELS;
   const entriesOf = (list: unknown) =>
-    boundedObjectArray(list, Math.min(MOST_REPLIES_OF_ONE, budget.left)).reverse();
+    boundedObjectArray(list, Math.min(MAX_REPLIES_OF_ONE, budget.left)).reverse();
   const replies: ForumReply[] = [];
   // A stack, with the next reply at the end. It avoids a deep recursion for long exchanges.
   const waiting = entriesOf(value);
@@ -154,10 +154,10 @@ export function normaliseForumPost(value: unknown, readReplies = true): ForumPos
   const post = readPost(value);
   if (!post) return null;
   const { replies } = value as JsonObject;
-  return { ...post, replies: readReplies ? normaliseReplies(replies, { left: MOST_REPLIES }) : [] };
+  return { ...post, replies: readReplies ? normaliseReplies(replies, { left: MAX_REPLIES }) : [] };
 }
 
 export function normaliseForumPosts(value: unknown, most = 100): ForumPost[] {
-  const bound = Math.min(MOST_POSTS, Math.max(0, most));
+  const bound = Math.min(MAX_POSTS, Math.max(0, most));
   return boundedObjectArray(value, bound).flatMap((post) => normaliseForumPost(post, false) ?? []);
 }

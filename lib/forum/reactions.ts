@@ -12,7 +12,7 @@ export const listedPost = (post: ForumPost): ListedPost => ({ ...post, id: Strin
 type Marks = Pick<ForumPost, 'isLiked' | 'likeCount' | 'isHelpful' | 'helpfulCount' | 'isBookmarked'>;
 
 /** The user's likes, helpful marks and bookmarks. The feed and the posts' own pages share them. */
-export const postMarks = createEdits<Marks>();
+export const postEdits = createEdits<Marks>();
 
 const pathOf = (id: string, what: string) => `/forum/posts/${id}/${what}`;
 const request = (id: string, what: string, body: object) => () => askAsUser(pathOf(id, what), jsonBody(body));
@@ -24,19 +24,19 @@ const stepped = (count: number, isUp: boolean) => Math.max(0, count + (isUp ? 1 
 export async function toggleLike({ id, isLiked, likeCount }: ListedPost) {
   const wished = { isLiked: !isLiked, likeCount: stepped(likeCount, !isLiked) };
   const send = () => changeAsUser(pathOf(id, 'like'), { method: 'POST' });
-  const { liked = wished.isLiked } = await postMarks.make(id, wished, send);
+  const { liked = wished.isLiked } = await postEdits.make(id, wished, send);
   const isNow = liked === true;
   // This request toggles the like. If the answer to an earlier request was lost, this one undoes that
   // request, so the like and its count stay as they were shown before.
-  postMarks.settle(id, { isLiked: isNow, ...(isNow === isLiked && { likeCount }) });
+  postEdits.settle(id, { isLiked: isNow, ...(isNow === isLiked && { likeCount }) });
 }
 
 export async function toggleHelpful({ id, isHelpful, helpfulCount }: ListedPost) {
   const wished = { isHelpful: !isHelpful, helpfulCount: stepped(helpfulCount, !isHelpful) };
   const send = request(id, 'helpful', { helpful: wished.isHelpful });
-  const reply = asObject(await postMarks.make(id, wished, send));
+  const reply = asObject(await postEdits.make(id, wished, send));
   const count = readFigure(reply.helpfulCount);
-  postMarks.settle(id, {
+  postEdits.settle(id, {
     isHelpful: reply.helpful === true,
     ...(count !== null && count >= 0 && { helpfulCount: Math.floor(count) }),
   });
@@ -45,8 +45,8 @@ export async function toggleHelpful({ id, isHelpful, helpfulCount }: ListedPost)
 /** Resolves to whether the post is bookmarked now. */
 export async function toggleBookmark({ id, isBookmarked }: ListedPost): Promise<boolean> {
   const send = request(id, 'bookmark', { bookmarked: !isBookmarked });
-  const reply = asObject(await postMarks.make(id, { isBookmarked: !isBookmarked }, send));
+  const reply = asObject(await postEdits.make(id, { isBookmarked: !isBookmarked }, send));
   const isNow = reply.bookmarked === true;
-  postMarks.settle(id, { isBookmarked: isNow });
+  postEdits.settle(id, { isBookmarked: isNow });
   return isNow;
 }

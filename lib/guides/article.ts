@@ -43,14 +43,14 @@ const TEXT_LIMITS = {
   htmlContent: 100_000,
 };
 
-const MOST_NODES = 500;
-const MOST_ENTRIES = 100;
-const MOST_TEXT = 2_000_000;
+const MAX_NODES = 500;
+const MAX_ENTRIES = 100;
+const MAX_TEXT = 2_000_000;
 
 export function normaliseGuideArticle(raw: unknown): GuideArticle | null {
   const title = isObject(raw) && readText(raw.title, 500);
   if (!isObject(raw) || !title) return null;
-  let left = MOST_TEXT;
+  let left = MAX_TEXT;
   const take = (value: unknown, limit: number): string | undefined => {
     if (typeof value !== 'string' || left === 0) return undefined;
     const kept = value.slice(0, Math.min(limit, left));
@@ -62,11 +62,11 @@ export function normaliseGuideArticle(raw: unknown): GuideArticle | null {
     if (typeof node.type !== 'string') return [];
     const from = isObject(node.attrs) ? node.attrs : {};
     const texts = Object.entries(TEXT_LIMITS).map(([name, limit]) => [name, take(from[name], limit)]);
-    const items = boundedObjectArray(from.items, MOST_ENTRIES).map((item) => ({
+    const items = boundedObjectArray(from.items, MAX_ENTRIES).map((item) => ({
       title: take(item.title, 2000) ?? '',
       description: take(item.description, 10_000) ?? '',
     }));
-    const cards = boundedObjectArray(from.cards, MOST_ENTRIES).map((card) => ({
+    const cards = boundedObjectArray(from.cards, MAX_ENTRIES).map((card) => ({
       title: take(card.title, 2000) ?? '',
       content: take(card.content, 10_000) ?? '',
       description: take(card.description, 10_000) ?? '',
@@ -81,7 +81,7 @@ export function normaliseGuideArticle(raw: unknown): GuideArticle | null {
     category: cutText(raw.category, 500) ?? '',
     updatedAt: readDateText(raw.updatedAt),
     canonicalPath: asText(raw.canonicalPath, 2048),
-    nodes: boundedObjectArray(raw.nodes, MOST_NODES).flatMap(readNode),
+    nodes: boundedObjectArray(raw.nodes, MAX_NODES).flatMap(readNode),
   };
 }
 
@@ -97,10 +97,10 @@ const WORDS_PER_MINUTE = 200;
 
 const htmlOf = ({ type, attrs }: GuideArticleNode) => (type === 'textCard' && attrs.htmlContent) || '';
 
-export const isListed = (block: GuideBlock): block is Extract<GuideBlock, { btype: 'heading' }> =>
+export const isInTableOfContents = (block: GuideBlock): block is Extract<GuideBlock, { btype: 'heading' }> =>
   block.btype === 'heading' && (block.level === 2 || block.level === 3);
 
-const headingsOf = (blocks: GuideBlock[]) => blocks.filter(isListed).map(({ text }) => text);
+const headingsOf = (blocks: GuideBlock[]) => blocks.filter(isInTableOfContents).map(({ text }) => text);
 
 /** The headings for the table of contents. */
 export const extractTOC = (nodes: GuideArticleNode[]): string[] =>

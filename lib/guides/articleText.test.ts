@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { workTimeMs } from '@/lib/testing/workTime';
+import { cpuTimeMs } from '@/lib/testing/cpuTime';
 import { extractTOC, normaliseGuideArticle, readArticle } from './article';
 import { type GuideBlock, parseHTMLToBlocks } from './articleText';
 import { parseInline } from './inlineText';
@@ -77,7 +77,7 @@ test.each(['<b>', '<ul>', '<p>', '<table>', '<', '<a href="', '<li><p', '<li> ']
   'a card of nothing but "%s" takes no longer than another',
   (tag) => {
     const html = tag.repeat(100_000 / tag.length);
-    expect(workTimeMs(() => parseHTMLToBlocks(`${html}<p>${html}</p>`))).toBeLessThan(1500);
+    expect(cpuTimeMs(() => parseHTMLToBlocks(`${html}<p>${html}</p>`))).toBeLessThan(1500);
   },
 );
 

@@ -1,6 +1,14 @@
 import { guideImageUri } from './images';
 import { type GuideInlineRun, parseInline } from './inlineText';
-import { attribute, createClosing, elementsOf, listEnds, nextTag, stripTags, type Tag } from './markup';
+import {
+  attribute,
+  createClosingTagFinder,
+  elementsOf,
+  listEnds,
+  nextTag,
+  stripTags,
+  type Tag,
+} from './markup';
 
 interface Pill {
   name: string;
@@ -137,7 +145,10 @@ interface Placed {
 
 /** Finds the tables and pictures. Elements inside them don't become blocks of their own. */
 function readInserts(html: string): Placed[] {
-  const closings = { table: createClosing(html, 'table'), 'image-card': createClosing(html, 'image-card') };
+  const closings = {
+    table: createClosingTagFinder(html, 'table'),
+    'image-card': createClosingTagFinder(html, 'image-card'),
+  };
   const placed: Placed[] = [];
   let at = 0;
   for (let tag = nextTag(html, at); tag; tag = nextTag(html, at)) {
@@ -168,7 +179,7 @@ export function parseHTMLToBlocks(source: string | null | undefined): GuideBlock
     .replace(/<\/p>\s*(?=<\/li>)/gi, '');
   const inserts = readInserts(html);
   const ends = listEnds(html);
-  const closings = new Map(TEXT_BLOCKS.map((name) => [name, createClosing(html, name)]));
+  const closings = new Map(TEXT_BLOCKS.map((name) => [name, createClosingTagFinder(html, name)]));
   const placed = [...inserts];
   let insert = 0;
   let at = 0;

@@ -1,7 +1,7 @@
 import { asText, readDateText } from '@/lib/api/read';
 import { listOf, type Read, recordReader, text, trimmed, written } from '@/lib/api/record';
 
-const MOST_PAGES = 5000;
+const MAX_PAGES = 5000;
 
 const readPage = recordReader(
   {
@@ -26,7 +26,7 @@ export const normaliseGuideCategoryPayload = recordReader(
       { title: trimmed(500), description: text(10_000, ''), imageUrl: written(4096) },
       'title',
     ),
-    pages: listOf(MOST_PAGES, readPage),
+    pages: listOf(MAX_PAGES, readPage),
   },
   'category',
 );
@@ -40,7 +40,7 @@ export interface NumberedPage {
 }
 
 /** Finds articles by title. Spaces at the ends of the search text count too. */
-export function pagesWith(pages: GuideCategoryPageEntry[], search: string): NumberedPage[] {
+export function searchPages(pages: GuideCategoryPageEntry[], search: string): NumberedPage[] {
   const numbered = pages.map((page, index) => ({ number: index + 1, page }));
   const wanted = search.trim() && search.toLowerCase();
   return numbered.filter(({ page }) => page.title.toLowerCase().includes(wanted));

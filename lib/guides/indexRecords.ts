@@ -28,9 +28,9 @@ export interface CommunityGuide {
   user: { name: string };
 }
 
-const MOST_CARDS = 2000;
-const MOST_ARTICLES = 5000;
-const MOST_COUNT = 1_000_000;
+const MAX_CARDS = 2000;
+const MAX_ARTICLES = 5000;
+const MAX_COUNT = 1_000_000;
 
 export const guideText = (value: unknown, fallback = '', max = 500): string =>
   readText(value, max) ?? fallback;
@@ -41,11 +41,11 @@ export const guideColor = <Fallback>(value: unknown, fallback: Fallback): string
 
 export function boundedCount(value: unknown, fallback = 0): number {
   const count = readNumber(value);
-  return Number.isSafeInteger(count) && count! >= 0 ? Math.min(count!, MOST_COUNT) : fallback;
+  return Number.isSafeInteger(count) && count! >= 0 ? Math.min(count!, MAX_COUNT) : fallback;
 }
 
 export const normaliseGuideCollections = (value: unknown): GuideCollection[] =>
-  boundedObjectArray(value, MOST_CARDS).flatMap((entry) => {
+  boundedObjectArray(value, MAX_CARDS).flatMap((entry) => {
     const slug = readText(entry.slug, 200);
     const title = readText(entry.title, 300);
     if (!slug || !title) return [];
@@ -63,7 +63,7 @@ export const normaliseGuideCollections = (value: unknown): GuideCollection[] =>
   });
 
 /** How many guides a collection holds; 0 when unknown. */
-export const guidesIn = ({ _count, totalCount }: GuideCollection) => _count?.pages || totalCount;
+export const guideCount = ({ _count, totalCount }: GuideCollection) => _count?.pages || totalCount;
 
 const readTopicArticle = recordReader(
   {
@@ -87,7 +87,7 @@ const readTopicArticle = recordReader(
 
 export type GuideTopicArticle = Read<typeof readTopicArticle>;
 
-export const normaliseTopicArticles = listOf(MOST_ARTICLES, readTopicArticle);
+export const normaliseTopicArticles = listOf(MAX_ARTICLES, readTopicArticle);
 
 /** The article's collection: "winter-skills" for "/guides/winter-skills/". Empty if there is none. */
 export const collectionOf = ({ guidePath }: GuideTopicArticle) =>
@@ -107,7 +107,7 @@ export const normaliseGuideTopics = (value: unknown): string[] => [
 ];
 
 export const normaliseCommunityGuides = (value: unknown): CommunityGuide[] =>
-  boundedObjectArray(value, MOST_CARDS).flatMap((entry, position) => {
+  boundedObjectArray(value, MAX_CARDS).flatMap((entry, position) => {
     const title = readText(entry.title, 300);
     if (!title) return [];
     const id = typeof entry.id === 'number' ? String(entry.id) : readText(entry.id, 128);
@@ -138,7 +138,7 @@ const readRouteGuide = recordReader(
 
 export type RouteGuideCard = Read<typeof readRouteGuide>;
 
-export const normaliseRouteGuides = listOf(MOST_CARDS, readRouteGuide);
+export const normaliseRouteGuides = listOf(MAX_CARDS, readRouteGuide);
 
 export interface GuideSummary {
   collections: GuideCollection[];

@@ -1,4 +1,4 @@
-import { attribute, createClosing, decodeEntities, nextTag, stripTags } from './markup';
+import { attribute, createClosingTagFinder, decodeEntities, nextTag, stripTags } from './markup';
 
 /** A piece of text with at most one kind of formatting. */
 export interface GuideInlineRun {
@@ -31,11 +31,11 @@ const READERS = { bold: stripTags, italic: stripTags, code: (text: string) => te
  */
 export function parseInline(html: string): GuideInlineRun[] {
   const closings = {
-    bold: createClosing(html, 'strong|b'),
-    italic: createClosing(html, 'em|i'),
-    code: createClosing(html, 'code'),
-    strike: createClosing(html, 's|del|strike'),
-    link: createClosing(html, 'a'),
+    bold: createClosingTagFinder(html, 'strong|b'),
+    italic: createClosingTagFinder(html, 'em|i'),
+    code: createClosingTagFinder(html, 'code'),
+    strike: createClosingTagFinder(html, 's|del|strike'),
+    link: createClosingTagFinder(html, 'a'),
   };
   const runs: GuideInlineRun[] = [];
   let at = 0;

@@ -66,7 +66,7 @@ export const attribute = (tag: string, name: string): string | null =>
  * Returns a function that finds the next closing tag with one of these names. Call it with increasing
  * positions only.
  */
-export function createClosing(html: string, names: string) {
+export function createClosingTagFinder(html: string, names: string) {
   const pattern = new RegExp(`</(?:${names})\\s*>`, 'gi');
   let next: { start: number; end: number } | null | undefined;
   return (from: number) => {
@@ -86,7 +86,7 @@ interface Element {
 
 /** Finds the elements with these names. Each one ends at the first closing tag that follows. */
 export function elementsOf(html: string, ...names: string[]): Element[] {
-  const closing = createClosing(html, names.join('|'));
+  const closing = createClosingTagFinder(html, names.join('|'));
   const found: Element[] = [];
   let at = 0;
   for (let tag = nextTag(html, at); tag; tag = nextTag(html, at)) {

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
-import { normaliseGuideCategoryPayload, pagesWith } from './collection';
+import { normaliseGuideCategoryPayload, searchPages } from './collection';
 import { guideImageUri, sanitizeImageUri } from './images';
 import {
   collectionOf,
-  guidesIn,
+  guideCount,
   hasTopic,
   normaliseGuideCollections,
   normaliseTopicArticles,
@@ -20,7 +20,7 @@ test('collections count their guides, and entries without a name are no collecti
     'text',
   ]);
   expect(skills).toMatchObject({ title: 'Skills', imageUrl: null });
-  expect(guidesIn(skills!)).toBe(7);
+  expect(guideCount(skills!)).toBe(7);
   expect(others).toEqual([]);
   expect(readCategories([{ slug: 'a', title: 'A' }]).collections).toHaveLength(1);
 });
@@ -46,9 +46,9 @@ test('a collection keeps the numbers of its articles while it is searched', () =
     category: { title: 'Walks' },
     pages: [{ slug: ' ' }, ...pages],
   })!;
-  expect(pagesWith(page.pages, 'RIDGE').map(({ number }) => number)).toEqual([1, 3]);
-  expect(pagesWith(page.pages, ' ridge')).toHaveLength(1);
-  expect(pagesWith(page.pages, '  ')).toHaveLength(3);
+  expect(searchPages(page.pages, 'RIDGE').map(({ number }) => number)).toEqual([1, 3]);
+  expect(searchPages(page.pages, ' ridge')).toHaveLength(1);
+  expect(searchPages(page.pages, '  ')).toHaveLength(3);
   expect(normaliseGuideCategoryPayload({ category: [] })).toBeNull();
 });
 

@@ -21,8 +21,8 @@ const readGuide = recordReader(
 
 export type SavedGuide = Read<typeof readGuide>;
 
-const MOST_GUIDES = 2000;
+const MAX_GUIDES = 2000;
 
 /** The limit also counts invalid entries, which are dropped. */
-export const normaliseSavedGuides = (value: unknown, bound = MOST_GUIDES): SavedGuide[] =>
+export const normaliseSavedGuides = (value: unknown, bound = MAX_GUIDES): SavedGuide[] =>
   Array.isArray(value) ? value.slice(0, Math.max(0, bound)).flatMap((entry) => readGuide(entry) ?? []) : [];

@@ -25,7 +25,7 @@ export interface FellBadgeStyle {
 }
 
 const UNKNOWN_COLOUR = '#94a3b8';
-const MOST_BADGES = 3;
+const MAX_BADGES = 3;
 
 /** Most important first. A hill on several lists is labelled with the first of them. */
 export const FELL_CLASSIFICATION_PRIORITY: readonly FellClassificationFlag[] = [
@@ -206,7 +206,7 @@ export const fellColor = (hill: unknown): string | null => flaggedLists(hill)[0]
 
 export const getFellBadges = (hill: unknown): FellBadge[] =>
   flaggedLists(hill)
-    .slice(0, MOST_BADGES)
+    .slice(0, MAX_BADGES)
     .map(({ label, color }) => ({ label, color }));
 
 export function fellBadgeStyle(hill: unknown): FellBadgeStyle | null {

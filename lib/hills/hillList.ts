@@ -32,8 +32,8 @@ export interface ClassificationHeader {
 }
 
 const PAGE_SIZE = 25;
-const MOST_ROWS = 10_000;
-const MOST_HELD = 50_000;
+const MAX_ROWS = 10_000;
+const MAX_HELD = 50_000;
 
 const height = (value: unknown) => (readNumber(value) === undefined ? null : readAmount(value));
 
@@ -59,7 +59,7 @@ export const createHillPages = (
 ) =>
   createPages<HillListFell>({
     edits: summitEdits,
-    most: MOST_HELD,
+    most: MAX_HELD,
     // Summits logged by hand don't reload the list. A hill that the user has just ticked off must stay in place, even
     // if the filter would now hide it.
     outdatedBy: walkChanges,
@@ -82,7 +82,7 @@ export const createHillPages = (
       const body = await reply.json();
       if (!isObject(body)) throw new ApiError('Invalid classification response');
       if (!signal.aborted) onHeader(readHeader(body, slug));
-      const items = readRecords(body.fells, MOST_ROWS, readHillListFell);
+      const items = readRecords(body.fells, MAX_ROWS, readHillListFell);
       const isLast = items.length === 0 || readCount(body.totalPages) <= page;
       return { items, nextPage: isLast ? null : page + 1 };
     },

@@ -4,7 +4,7 @@ import { askAsVisitor } from '@/lib/session/asUser';
 import { CLASSIFICATION_COLOURS, normalizeIconKey } from './classificationColours';
 import { type Country, classificationCountries } from './countries';
 
-const MOST_LISTS = 2000;
+const MAX_LISTS = 2000;
 const NO_RANK = 999;
 const OTHER_COLOUR = '#5d7a52';
 
@@ -42,7 +42,7 @@ export const completionOf = ({
 
 /** The hill lists, most complete first. */
 export const readListLibrary = (reply: unknown): ClassificationSummary[] =>
-  readRecords(asObject(reply).classifications, MOST_LISTS, readSummary).sort(
+  readRecords(asObject(reply).classifications, MAX_LISTS, readSummary).sort(
     (a, b) => completionOf(b) - completionOf(a) || a.rank - b.rank,
   );
 

@@ -6,7 +6,7 @@ type Param = (name: string) => string;
 /**
  * URL parameters that say how the user got to a hill list. The pages of its hills carry them on under the second name.
  */
-const WAY = Object.entries({
+const ORIGIN_PARAMS = Object.entries({
   from: 'classificationFrom',
   backLabel: 'classificationBackLabel',
   hillsFrom: 'classificationHillsFrom',
@@ -18,16 +18,16 @@ const WAY = Object.entries({
  * The URL of a hill's page when it's opened from a list. It includes the whole way back, which then survives a reload
  * in the browser.
  */
-export const hillOfList = (hill: HillListFell, listSlug: string, param: Param): string =>
+export const hillPathFromList = (hill: HillListFell, listSlug: string, param: Param): string =>
   withQuery(`/fell/${encodeURIComponent(hillSlug(hill))}`, {
     from: 'classification',
     classificationSlug: listSlug,
-    ...Object.fromEntries(WAY.map(([name, handedOn]) => [handedOn, param(name)])),
+    ...Object.fromEntries(ORIGIN_PARAMS.map(([name, handedOn]) => [handedOn, param(name)])),
   });
 
 /** The URL of the list that the hill's page was opened from, or of all lists. */
-export function listOfHill(param: Param): string {
+export function listPathFromHill(param: Param): string {
   const slug = param('classificationSlug');
-  const way = Object.fromEntries(WAY.map(([name, handedOn]) => [name, param(handedOn)]));
+  const way = Object.fromEntries(ORIGIN_PARAMS.map(([name, handedOn]) => [name, param(handedOn)]));
   return slug ? withQuery(`/classification/${encodeURIComponent(slug)}`, way) : '/fells';
 }

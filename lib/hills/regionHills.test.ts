@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { asObject, readRecords } from '@/lib/api/read';
 import { type HillListFell, readHillListFell } from './hillRow';
-import { ALL_AREAS, areasToChoose, filterHills, sortHills } from './regionHills';
+import { ALL_AREAS, areaOptions, filterHills, sortHills } from './regionHills';
 
 const HILLS = readRecords(
   [
@@ -24,13 +24,7 @@ test('hills are sorted by height, by name whatever the accents, and by what has 
 });
 
 test('hills are found by name, area and whether they were climbed', () => {
-  expect(areasToChoose(HILLS)).toEqual([
-    'All',
-    'Lake District South',
-    'North West',
-    'Other',
-    'Western Fells',
-  ]);
+  expect(areaOptions(HILLS)).toEqual(['All', 'Lake District South', 'North West', 'Other', 'Western Fells']);
   expect(names(filterHills(HILLS, { ...EVERY, search: 'CR' }))).toEqual(['Árd', 'Castle']);
   expect(names(filterHills(HILLS, { ...EVERY, search: 'ard' }))).toEqual(['Árd']);
   expect(names(filterHills(HILLS, { ...EVERY, search: '  ' }))).toHaveLength(4);

@@ -3,7 +3,7 @@ import { asObject, asText, isObject, readRecords, readText } from '@/lib/api/rea
 import { requestAsVisitor } from '@/lib/session/asUser';
 import { type HillListFell, hillArea, readHillListFell } from './hillRow';
 import { searchText } from './searchText';
-import { isInMode, type SummitMode } from './summitMode';
+import { matchesSummitMode, type SummitMode } from './summitMode';
 
 export interface RegionHills {
   title: string;
@@ -13,7 +13,7 @@ export interface RegionHills {
   regionImage: string | null;
 }
 
-const MOST_HILLS = 50_000;
+const MAX_HILLS = 50_000;
 
 /** Loads a region's hills, with the region's name and picture. The category is a hill list, an area, or "all". */
 export async function loadRegionHills(
@@ -33,7 +33,7 @@ export async function loadRegionHills(
   return {
     title: readText(list.title, 500) ?? category,
     description: asText(list.description, 20_000) ?? '',
-    hills: readRecords(list.fells, MOST_HILLS, readHillListFell),
+    hills: readRecords(list.fells, MAX_HILLS, readHillListFell),
     regionName: readText(region.name, 500) ?? slug,
     regionImage: asText(region.image),
   };
@@ -76,14 +76,14 @@ export function filterHills(
   const wanted = search.trim() ? searchText(search) : '';
   return hills.filter(
     (hill) =>
-      isInMode(status, hill.isBagged) &&
+      matchesSummitMode(status, hill.isBagged) &&
       (!wanted || hill.searchName.includes(wanted)) &&
       (area === ALL_AREAS || hillArea(hill) === area),
   );
 }
 
 /** The areas to filter by. Empty if all hills are in the same one. */
-export function areasToChoose(hills: readonly HillListFell[]): string[] {
+export function areaOptions(hills: readonly HillListFell[]): string[] {
   const areas = [...new Set(hills.map(hillArea))].sort();
   return areas.length > 1 ? [ALL_AREAS, ...areas] : [];
 }

@@ -32,8 +32,8 @@ export interface RegionPage {
   areas: RegionCategory[];
 }
 
-const MOST_LISTS = 500;
-const MOST_AREAS = 2000;
+const MAX_LISTS = 500;
+const MAX_AREAS = 2000;
 const TIMEOUT_MS = 12_000;
 
 function readList({ slug, title, ...list }: JsonObject): RegionCategory | null {
@@ -64,8 +64,8 @@ export function normaliseRegionData(reply: unknown): RegionPage | null {
     description: asText(region.description) ?? '',
     image: asText(region.image),
     fellCount: readCount(region.fellCount),
-    classifications: readRecords(classifications, MOST_LISTS, readList),
-    areas: readRecords(areas, MOST_AREAS, readArea),
+    classifications: readRecords(classifications, MAX_LISTS, readList),
+    areas: readRecords(areas, MAX_AREAS, readArea),
   };
 }
 

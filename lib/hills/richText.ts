@@ -7,7 +7,7 @@ export interface RichDescriptionBlock {
   href?: string;
 }
 
-const MOST_BLOCKS = 100;
+const MAX_BLOCKS = 100;
 const LAST_CODE_POINT = 0x10ffff;
 
 const CHARACTERS: [RegExp, string][] = [
@@ -48,7 +48,7 @@ export function parseRichDescription(html: string): RichDescriptionBlock[] {
   for (const [, content] of html.matchAll(/<p(?:\s[^>]*)?>(.*?)<\/p\s*>/gis)) {
     const block = readBlock(content!);
     if (block.text) blocks.push(block);
-    if (blocks.length === MOST_BLOCKS) break;
+    if (blocks.length === MAX_BLOCKS) break;
   }
   if (blocks.length > 0) return blocks;
   const text = richDescriptionText(html);

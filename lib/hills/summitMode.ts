@@ -1,5 +1,5 @@
 /** Filters hills by whether the user has summited them. */
 export type SummitMode = 'all' | 'summited' | 'remaining';
 
-export const isInMode = (mode: SummitMode, isSummited: boolean): boolean =>
+export const matchesSummitMode = (mode: SummitMode, isSummited: boolean): boolean =>
   mode === 'all' || isSummited === (mode === 'summited');

@@ -30,8 +30,8 @@ export interface ImportedActivityRow {
 
 const PAGE_SIZE = 50;
 /** The most activities that the user can select for one import. */
-const MOST_ACTIVITIES = 5000;
-const LONGEST_JSON = 100_000;
+const MAX_ACTIVITIES = 5000;
+const MAX_JSON_LENGTH = 100_000;
 const ROWS_AT_ONCE = 3;
 
 export function positiveImportId(value: unknown): string | null {
@@ -44,7 +44,7 @@ export const validImportJobId = (value: unknown): string | null =>
   typeof value === 'string' && /^[\w-]{1,64}$/.test(value) ? value : null;
 
 function readRouteIds(value: unknown): number[] {
-  if (!Array.isArray(value) || value.length > MOST_ACTIVITIES) return [];
+  if (!Array.isArray(value) || value.length > MAX_ACTIVITIES) return [];
   return [...new Set(value.map(positiveImportId).filter((id) => id !== null))].map(Number);
 }
 
@@ -54,13 +54,13 @@ function readDate(value: unknown): string | null {
 }
 
 const readJson = (value: unknown): unknown =>
-  typeof value === 'string' && value.length <= LONGEST_JSON ? parseJson(value) : undefined;
+  typeof value === 'string' && value.length <= MAX_JSON_LENGTH ? parseJson(value) : undefined;
 
 /**
  * How many activities a notification needs to count as an import. An "activity_complete" with only one leads
  * straight to that activity.
  */
-const FEWEST_ACTIVITIES = new Map<unknown, number>([
+const MIN_ACTIVITIES = new Map<unknown, number>([
   ['import_complete', 1],
   ['activity_complete', 2],
 ]);
@@ -69,7 +69,7 @@ export function normaliseImportBatches(notifications: unknown): ImportBatch[] {
   return boundedObjectArray(notifications, PAGE_SIZE).flatMap(({ id: sentId, type, metadata, createdAt }) => {
     const { routeIds: sentIds, source } = asObject(readJson(metadata));
     const [id, routeIds] = [positiveImportId(sentId), readRouteIds(sentIds)];
-    if (!id || routeIds.length < (FEWEST_ACTIVITIES.get(type) ?? Infinity)) return [];
+    if (!id || routeIds.length < (MIN_ACTIVITIES.get(type) ?? Infinity)) return [];
     return { id, routeIds, source: source === 'gpx' ? 'GPX' : 'Strava', createdAt: readDate(createdAt) };
   });
 }

@@ -12,7 +12,7 @@ import {
   validImportJobId,
 } from './importBatches';
 
-const MOST_PAGES = 200;
+const MAX_PAGES = 200;
 
 /** What the address of the screen asks for: one import, or the list of all. */
 type ImportLink = { kind: 'history' } | { kind: 'notification' | 'job'; id: string } | { kind: 'invalid' };
@@ -52,7 +52,7 @@ async function findImports(
 
 async function findNotification(id: string, signal: AbortSignal): Promise<ImportBatch | undefined> {
   const isSought = (batch: ImportBatch) => batch.id === id;
-  return (await findImports(1, MOST_PAGES, signal, isSought)).items.find(isSought);
+  return (await findImports(1, MAX_PAGES, signal, isSought)).items.find(isSought);
 }
 
 /** One import, with the rows that have been loaded so far. */

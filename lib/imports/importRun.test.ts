@@ -46,13 +46,13 @@ test('a recording that is there already is replaced only after a question, which
   ]);
   expect(shown).toHaveLength(1);
 
-  const leave = run.show();
+  const leave = run.markOnScreen();
   leave();
   await run.runBulkImport([activity(2)]);
   expect(shown).toHaveLength(1);
   expect(run.store.getState().states[2]).toBe('duplicate');
 
-  run.show();
+  run.markOnScreen();
   answers.push('yes');
   await run.runBulkImport([activity(2)]);
   expect(imports(sent).slice(4)).toEqual([

@@ -11,7 +11,7 @@ import { wakeImportProgress } from './progressWake';
 import { type StravaActivity, stravaEdits } from './strava';
 
 /** Larger imports run in the background on the service, and the import banner shows their progress. */
-export const MOST_AT_ONCE = 10;
+export const MAX_FOREGROUND_IMPORT = 10;
 const GROUP = 3;
 
 /** "duplicate" means that the service already has an activity that looks the same. */
@@ -103,7 +103,7 @@ export function createImportRun() {
       const known = chosen.filter(({ alreadyImported }) => alreadyImported);
       const fresh = chosen.filter(({ alreadyImported }) => !alreadyImported);
       if (known.length > 0 && !(await askToReplace())) return 'cancelled';
-      if (chosen.length > MOST_AT_ONCE) {
+      if (chosen.length > MAX_FOREGROUND_IMPORT) {
         await startJob(fresh, false);
         await startJob(known, true);
         keys.renew();
@@ -133,7 +133,7 @@ export function createImportRun() {
       isStopped = true;
     },
     /** The screen is in front until the returned function is called. */
-    show() {
+    markOnScreen() {
       isShown = true;
       return () => {
         isShown = false;

@@ -1,7 +1,7 @@
 import { readAmount, readDateText, readPositiveId, readTime } from '@/lib/api/read';
 import { listOf, type Read, recordReader, text, trimmed } from '@/lib/api/record';
 
-const MOST_AT_ONCE = 5000;
+const MAX_AT_ONCE = 5000;
 
 /** An activity that the service has just imported, with all that the review shows. */
 const readImported = recordReader(
@@ -36,4 +36,4 @@ export function normaliseImportedActivity(value: unknown): ImportedActivity | nu
   return { ...activity, endTime: end === null ? '' : new Date(end).toISOString() };
 }
 
-export const normaliseImportedActivities = listOf(MOST_AT_ONCE, readImported);
+export const normaliseImportedActivities = listOf(MAX_AT_ONCE, readImported);

@@ -44,7 +44,7 @@ export const newEntry = (): JournalEntry => ({
 });
 
 /** Whether the entry contains anything that the user would miss if it were lost. */
-export function isTouched(entry: JournalEntry): boolean {
+export function hasContent(entry: JournalEntry): boolean {
   // Ignore the privacy, since it may come from the account's default.
   const said = ({ title, body, ...rest }: JournalEntry) =>
     JSON.stringify({ ...rest, title: title.trim(), body: body.trim(), isPrivate: null });

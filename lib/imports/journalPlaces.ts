@@ -6,7 +6,7 @@ import { readLatitude, readLongitude } from '@/lib/geo';
 import { askAsUser } from '@/lib/session/asUser';
 import { readTint } from '@/lib/ui/colour';
 
-const MOST_FOUND = 100;
+const MAX_FOUND = 100;
 const NEUTRAL = '#94a3b8';
 
 const readPlace = recordReader(
@@ -29,7 +29,7 @@ const readList = recordReader(
   'label',
 );
 
-const readLists = listOf(MOST_FOUND, readList);
+const readLists = listOf(MAX_FOUND, readList);
 
 /** A hill, as the search returns it and the journal entry sends it. */
 const readFell = recordReader(
@@ -53,9 +53,9 @@ export interface TaggedFell extends JournalFellResult {
   summited: boolean;
 }
 
-const normaliseLocationResults = listOf(MOST_FOUND, readPlace);
+const normaliseLocationResults = listOf(MAX_FOUND, readPlace);
 
-const normaliseFellResults = listOf(MOST_FOUND, readFell);
+const normaliseFellResults = listOf(MAX_FOUND, readFell);
 
 export const searchPlaces = async (text: string, signal: AbortSignal) =>
   normaliseLocationResults(

@@ -5,8 +5,8 @@ import { activityEdits } from '@/lib/changes/activityEdits';
 import { loadRouteLibrary } from '@/lib/routes/routeLibrary';
 import { factLine, formatDuration, roundHalfUp } from '@/lib/ui/format';
 
-const MOST_ITEMS = 10_000;
-const MOST_FELLS = 500;
+const MAX_ITEMS = 10_000;
+const MAX_FELLS = 500;
 
 /** One of the user's activities, plans or deleted activities. */
 const readItem = recordReader(
@@ -24,7 +24,7 @@ const readItem = recordReader(
     coverPhotoUrl: text(4096),
     isPrivate: flag,
     /** Names of the hills reached. */
-    summitedFells: listOf(MOST_FELLS, (fell) => cutText(fell.name, 500)),
+    summitedFells: listOf(MAX_FELLS, (fell) => cutText(fell.name, 500)),
     hasMap: (_, { mapPoints, line, route }) => Boolean(mapPoints || line || asObject(route).line),
   },
   'id',
@@ -33,7 +33,7 @@ const readItem = recordReader(
 
 export type ActivityLibraryItem = Read<typeof readItem>;
 
-export const normaliseLibraryRoutes = listOf(MOST_ITEMS, readItem);
+export const normaliseLibraryRoutes = listOf(MAX_ITEMS, readItem);
 
 export type LibrarySection = 'activities' | 'planned' | 'deleted';
 

@@ -34,9 +34,9 @@ export function touchesPark(line: readonly LatLng[]): boolean {
   return line.some((place, at) => (at % step === 0 || at === line.length - 1) && coordInPark(...place));
 }
 
-const MOST_POINTS = 20_000;
+const MAX_POINTS = 20_000;
 const PRECISION = 1e5;
-const LONGEST_NUMBER = 7;
+const MAX_NUMBER_LENGTH = 7;
 
 /** Decodes a line in the encoded polyline format. An incomplete point at its end is left out. */
 export function decodePolyline(text: string): LatLng[] {
@@ -45,7 +45,7 @@ export function decodePolyline(text: string): LatLng[] {
 
   function readChange(): number | null {
     let bits = 0;
-    for (let chunk = 0; chunk < LONGEST_NUMBER; chunk++) {
+    for (let chunk = 0; chunk < MAX_NUMBER_LENGTH; chunk++) {
       const value = text.charCodeAt(at++) - 63;
       if (!(value >= 0)) return null;
       bits += (value & 0x1f) * 2 ** (5 * chunk);
@@ -55,7 +55,7 @@ export function decodePolyline(text: string): LatLng[] {
   }
 
   let [lat, lng] = [0, 0];
-  while (at < text.length && points.length < MOST_POINTS) {
+  while (at < text.length && points.length < MAX_POINTS) {
     const [north, east] = [readChange(), readChange()];
     if (north === null || east === null) break;
     lat += north;

@@ -39,7 +39,7 @@ export interface StravaActivity {
   isInPark: boolean;
 }
 
-const MOST_STRAVA_ACTIVITIES = 5000;
+const MAX_STRAVA_ACTIVITIES = 5000;
 
 function readPlace(value: unknown): LatLng | null {
   const [lat, lng] = Array.isArray(value) ? value.map((each) => readNumber(each)) : [];
@@ -77,7 +77,7 @@ const PAGE_SIZE = 25;
 
 /** `max` also counts activities that are left out because they can't be read. */
 export const normaliseStravaActivities = (list: unknown, max = 100): StravaActivity[] =>
-  readRecords(list, Math.min(max, MOST_STRAVA_ACTIVITIES), readActivity);
+  readRecords(list, Math.min(max, MAX_STRAVA_ACTIVITIES), readActivity);
 
 /** Shows activities as imported right after an import, until the list is loaded again. */
 export const stravaEdits = createEdits<Pick<StravaActivity, 'alreadyImported' | 'importedName'>>();
@@ -86,7 +86,7 @@ export const stravaEdits = createEdits<Pick<StravaActivity, 'alreadyImported' | 
 export const createStravaList = () =>
   createPages<StravaActivity>({
     edits: stravaEdits,
-    most: MOST_STRAVA_ACTIVITIES,
+    most: MAX_STRAVA_ACTIVITIES,
     async load(page, signal) {
       const reply = asObject(
         await askAsUser(`/strava/activities?page=${page}&perPage=${PAGE_SIZE}`, { signal }),

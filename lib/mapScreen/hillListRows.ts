@@ -55,12 +55,12 @@ export const PANEL_HILL_LISTS: readonly HillListRow[] = [
 ];
 
 /** A list is suggested for a national park if at least this many of its hills are there. */
-const LEAST_LOCAL_HILLS = 3;
+const MIN_LOCAL_HILLS = 3;
 const POPULAR = 8;
 
 /** Splits the hill lists into those to suggest for the park in view, and the others. */
 export function hillListSections(park: NationalPark | null) {
-  const isLocal = ({ key }: HillListRow) => (park?.listCounts[key] ?? 0) >= LEAST_LOCAL_HILLS;
+  const isLocal = ({ key }: HillListRow) => (park?.listCounts[key] ?? 0) >= MIN_LOCAL_HILLS;
   const local = PANEL_HILL_LISTS.filter(isLocal);
   if (local.length === 0) {
     return {

@@ -22,14 +22,14 @@ interface Locating {
   issue: LocationIssue | null;
 }
 
-export const locating = createStore<Locating>(() => ({
+export const locateState = createStore<Locating>(() => ({
   isAllowed: false,
   isBusy: false,
   isLocated: false,
   issue: null,
 }));
 
-const LEAST_ZOOM = 13;
+const MIN_ZOOM = 13;
 const NO_POSITION = { text: 'Your location cannot be detected right now. Move outside or check GPS.' };
 const NOT_ALLOWED = { text: 'Location permission is needed to find you.' };
 const REFUSED: LocationIssue = {
@@ -38,22 +38,22 @@ const REFUSED: LocationIssue = {
 };
 
 /** True if the user has moved the map since the search for their position began. The map then stays where it is. */
-let isOvertaken = false;
+let hasUserMovedMap = false;
 
 /** Checks whether the location permission is granted, without asking the user for it. */
 export async function readLocationPermission() {
   const permission = await location.permission().catch(() => null);
-  if (permission?.granted) locating.setState({ isAllowed: true });
+  if (permission?.granted) locateState.setState({ isAllowed: true });
 }
 
-export function mapMovedByUser() {
-  isOvertaken = true;
-  if (locating.getState().isLocated) locating.setState({ isLocated: false });
+export function onMapMovedByUser() {
+  hasUserMovedMap = true;
+  if (locateState.getState().isLocated) locateState.setState({ isLocated: false });
 }
 
 function flyToPosition({ coords }: LocationFix, durationMs: number) {
-  if (isOvertaken) return;
-  const zoom = Math.max(mapCamera.getState().zoom, LEAST_ZOOM);
+  if (hasUserMovedMap) return;
+  const zoom = Math.max(mapCamera.getState().zoom, MIN_ZOOM);
   flyTo([coords.longitude, coords.latitude], zoom, durationMs);
 }
 
@@ -67,28 +67,28 @@ function isBetter({ coords }: LocationFix, known: LocationFix): boolean {
 }
 
 async function mayLocate(): Promise<boolean> {
-  if (locating.getState().isAllowed) return true;
+  if (locateState.getState().isAllowed) return true;
   const answer = await location.requestPermission().catch(() => null);
   if (answer?.granted) {
-    locating.setState({ isAllowed: true, issue: null });
+    locateState.setState({ isAllowed: true, issue: null });
     return true;
   }
-  locating.setState({ issue: answer?.canAskAgain ? NOT_ALLOWED : REFUSED });
+  locateState.setState({ issue: answer?.canAskAgain ? NOT_ALLOWED : REFUSED });
   return false;
 }
 
 /** Moves the map to the user: first to the last known position, then to a fresh GPS fix. */
 export async function locateUser() {
-  if (locating.getState().isBusy) return;
-  locating.setState({ isBusy: true });
-  if (!(await mayLocate())) return locating.setState({ isBusy: false });
-  isOvertaken = false;
-  locating.setState({ isLocated: true });
+  if (locateState.getState().isBusy) return;
+  locateState.setState({ isBusy: true });
+  if (!(await mayLocate())) return locateState.setState({ isBusy: false });
+  hasUserMovedMap = false;
+  locateState.setState({ isLocated: true });
   const known = await position.lastKnown({ mostAgeMs: 45_000, mostMetres: 7500 }).catch(() => null);
   if (known) flyToPosition(known, 220);
   const fresh = await getCurrentPositionWithTimeout('high').catch(() => null);
   if (fresh && (!known || isBetter(fresh, known))) flyToPosition(fresh, known ? 450 : 700);
-  if (fresh || !known) locating.setState({ issue: fresh ? null : NO_POSITION });
+  if (fresh || !known) locateState.setState({ issue: fresh ? null : NO_POSITION });
   await wait(1000);
-  locating.setState({ isBusy: false, isLocated: false });
+  locateState.setState({ isBusy: false, isLocated: false });
 }

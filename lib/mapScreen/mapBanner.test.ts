@@ -9,7 +9,7 @@ const QUIET = {
   hasMapData: true,
   straightLineFallbackActive: false,
   planningActive: false,
-  savedHere: 'none',
+  offlineCoverage: 'none',
   draftReadyNotice: false,
   isRegionShown: false,
   park: NATIONAL_PARKS[2]!,
@@ -23,9 +23,15 @@ it.each<[Partial<Parameters<typeof chooseMapBanner>[0]>, unknown]>([
   [{ staleMapData: true }, { text: 'Saved map · live map data unavailable' }],
   [{ staleMapData: true, hasMapData: false }, { text: 'Live map data unavailable' }],
   [{ isOnline: false, staleMapData: true }, { text: 'Offline · no saved map here · straight-line routes' }],
-  [{ isOnline: false, savedHere: 'part' }, { text: 'Offline · partial saved map · straight-line routes' }],
-  [{ isOnline: false, savedHere: 'all' }, { text: 'Offline · downloaded map · routes use straight lines' }],
-  [{ isOnline: false, savedHere: 'all', planningActive: true }, { isRoute: true }],
+  [
+    { isOnline: false, offlineCoverage: 'part' },
+    { text: 'Offline · partial saved map · straight-line routes' },
+  ],
+  [
+    { isOnline: false, offlineCoverage: 'all' },
+    { text: 'Offline · downloaded map · routes use straight lines' },
+  ],
+  [{ isOnline: false, offlineCoverage: 'all', planningActive: true }, { isRoute: true }],
   [
     { isOnline: false, routeErrorMessage: 'Not saved' },
     { kind: 'draftError', text: 'Not saved' },

@@ -9,7 +9,7 @@ interface Situation {
   straightLineFallbackActive: boolean;
   planningActive: boolean;
   /** How much of the visible map a saved area covers. */
-  savedHere: 'all' | 'part' | 'none';
+  offlineCoverage: 'all' | 'part' | 'none';
   draftReadyNotice: boolean;
   isRegionShown: boolean;
   park: NationalPark | null;
@@ -35,7 +35,7 @@ export function chooseMapBanner(now: Situation): MapBanner | null {
   if (now.straightLineFallbackActive || (!now.isOnline && now.planningActive)) {
     return { kind: 'limited', text: STRAIGHT, isRoute: true };
   }
-  if (!now.isOnline) return { kind: 'limited', text: OFFLINE_HERE[now.savedHere], isRoute: false };
+  if (!now.isOnline) return { kind: 'limited', text: OFFLINE_HERE[now.offlineCoverage], isRoute: false };
   if (now.staleMapData) {
     const text = now.hasMapData ? 'Saved map · live map data unavailable' : 'Live map data unavailable';
     return { kind: 'limited', text, isRoute: false };

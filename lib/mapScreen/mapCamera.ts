@@ -31,25 +31,25 @@ interface MapCamera {
   viewport: Viewport;
   park: NationalPark | null;
   /** True if north isn't up. The map then shows its compass. */
-  isTurned: boolean;
+  isRotated: boolean;
 }
 
 export const mapCamera = createStore<MapCamera>(() => ({
   zoom: MAP_START.zoom,
   viewport: { bounds: START_VIEW, renderBounds: expandRenderBounds(START_VIEW), zoom: MAP_START.zoom },
   park: getNationalPark(MAP_START.center),
-  isTurned: false,
+  isRotated: false,
 }));
 
 let map: MapHandle | null = null;
 /** How many pixels are covered at the top and at the bottom of the map. */
-let frame = { top: 0, bottom: 0 };
+let insets = { top: 0, bottom: 0 };
 
-export function holdMap(handle: MapHandle | null) {
+export function setMapHandle(handle: MapHandle | null) {
   map = handle;
 }
-export function frameMap(room: typeof frame) {
-  frame = room;
+export function setMapInsets(room: typeof insets) {
+  insets = room;
 }
 
 const oneDecimal = (zoom: number) => Math.round(zoom * 10) / 10;
@@ -61,13 +61,13 @@ export function handleRegionDidChange({ zoom: exactZoom, center, bearing, bounds
   mapCamera.setState({
     zoom,
     park: getNationalPark(center),
-    isTurned: Math.min(bearing, 360 - bearing) > 1,
+    isRotated: Math.min(bearing, 360 - bearing) > 1,
     ...(!isSame && { viewport: { bounds, renderBounds: expandRenderBounds(bounds), zoom } }),
   });
 }
 
 /** Stores the zoom to which the camera is moving, so that the zoom label shows it at once. */
-function headFor(zoom: number): number {
+function showTargetZoom(zoom: number): number {
   mapCamera.setState({ zoom: oneDecimal(zoom) });
   return zoom;
 }
@@ -75,11 +75,11 @@ function headFor(zoom: number): number {
 export function zoomBy(step: number) {
   const { zoom } = mapCamera.getState();
   const to = Math.min(maxZoomOf(mapStyle.getState().activeStyleId), Math.max(MAP_MIN_ZOOM, zoom + step));
-  map?.move({ zoom: headFor(to), durationMs: 300 });
+  map?.move({ zoom: showTargetZoom(to), durationMs: 300 });
 }
 
 export function flyTo(center: LngLat, zoom: number, durationMs: number) {
-  map?.move({ center, zoom: headFor(zoom), durationMs, fly: true });
+  map?.move({ center, zoom: showTargetZoom(zoom), durationMs, fly: true });
 }
 
 /** Moves the map so that all points are visible between the controls. A single point is shown at the zoom `closest`. */
@@ -94,20 +94,20 @@ export function fitToCoordinates(
   if (west === east && south === north) return flyTo([west, south], closest, 500);
   const { top = 0, bottom = 0 } = padding;
   map?.fitBounds(bounds, {
-    padding: { ...padding, top: frame.top + top, bottom: frame.bottom + bottom },
+    padding: { ...padding, top: insets.top + top, bottom: insets.bottom + bottom },
     durationMs,
     fly,
   });
 }
 
 /** Turns north up and removes the tilt. */
-export const lieFlat = () => map?.move({ bearing: 0, pitch: 0, durationMs: 300 });
+export const resetRotation = () => map?.move({ bearing: 0, pitch: 0, durationMs: 300 });
 
 /** Sheets cover the lower half of the map. Places should stay above this share of its height. */
 const ABOVE_SHEETS = 0.42;
 
 /** Moves the map if a sheet would cover the place. */
-export const keepAboveSheets = ({ lng, lat }: LatLng) =>
+export const moveAboveSheets = ({ lng, lat }: LatLng) =>
   void map?.keepAbove([lng, lat], ABOVE_SHEETS).catch(() => {});
 
 export const visibleRegion = async (): Promise<MapRegion | null> =>

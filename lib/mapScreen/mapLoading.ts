@@ -2,7 +2,7 @@ import { createStore } from 'zustand/vanilla';
 import { whenLineReturns } from '@/lib/api/line';
 import { attempt } from '@/lib/async';
 import { BLANK_STYLE } from '@/lib/maps/builtInStyles';
-import { askForMapData, mapData, readKeptMapConfig, readKeptMapData } from '@/lib/maps/mapData';
+import { mapData, readCachedMapConfig, readCachedMapData, refreshMapData } from '@/lib/maps/mapData';
 import { loadOverlay } from '@/lib/maps/overlays';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { network } from '@/platform/network';
@@ -25,26 +25,26 @@ export const mapLoading = createStore<MapLoading>(() => ({
   isStale: false,
 }));
 
-const LONGEST_WAIT_MS = 5000;
+const MAX_WAIT_MS = 5000;
 /** How long the hills wait for the base map to be drawn first. */
 const STYLE_WAIT_MS = 1500;
 const RETRY_MS = 5000;
-const MOST_RETRIES = 3;
+const MAX_RETRIES = 3;
 const TILE_CACHE_BYTES = 250 * 1024 ** 2;
 
 /** Shows the street map if the app doesn't know the map styles yet. */
-function drawStreetsMeanwhile() {
+function showStreetsIfBlank() {
   const isBlank = mapStyle.getState().document === BLANK_STYLE;
   if (isBlank && mapData.getState().config === null) fallBackToStreets();
 }
 
-export function openMapNow() {
-  drawStreetsMeanwhile();
+export function finishMapLoading() {
+  showStreetsIfBlank();
   mapLoading.setState({ mapOverlaysReady: true, progress: 1 });
 }
 
 /** Resolves once the camera can be moved. */
-export const mapIsReady = () =>
+export const whenMapReady = () =>
   new Promise<void>((resolve) => {
     if (mapLoading.getState().mapOverlaysReady) return resolve();
     const unsubscribe = mapLoading.subscribe(({ mapOverlaysReady }) => {
@@ -60,11 +60,11 @@ const firstStyle = new Promise<void>((resolve) => {
 });
 
 /** Called when the map view has drawn everything in view. */
-export function mapHasDrawn() {
+export function onMapDrawn() {
   // This was only the blank style, which is shown until the real one is known.
   if (mapStyle.getState().document === BLANK_STYLE) return;
   styleDrawn();
-  if (!mapLoading.getState().mapOverlaysReady) openMapNow();
+  if (!mapLoading.getState().mapOverlaysReady) finishMapLoading();
 }
 
 let started: Promise<void> | null = null;
@@ -75,23 +75,23 @@ let timer: ReturnType<typeof setTimeout> | undefined;
 async function refresh() {
   clearTimeout(timer);
   for (const overlay of ['lakes', 'landscapes', 'landscapeLabels'] as const) void loadOverlay(overlay);
-  await readKeptMapData();
-  const hasCome = network.isOnline() && (await askForMapData());
+  await readCachedMapData();
+  const hasCome = network.isOnline() && (await refreshMapData());
   mapLoading.setState({ isStale: !hasCome, progress: 0.75 });
-  drawStreetsMeanwhile();
-  if (hasCome || !network.isOnline() || retries >= MOST_RETRIES) return;
+  showStreetsIfBlank();
+  if (hasCome || !network.isOnline() || retries >= MAX_RETRIES) return;
   retries += 1;
   timer = setTimeout(refresh, retries * RETRY_MS);
 }
 
 /** Requests the map data again if the last request failed. */
-export function renewStaleMap() {
+export function retryStaleMapData() {
   if (network.isOnline() && mapLoading.getState().isStale) void refresh();
 }
 
 whenLineReturns(() => {
   retries = 0;
-  renewStaleMap();
+  retryStaleMapData();
 });
 
 // The next account has to load its own map data.
@@ -102,16 +102,16 @@ whenAccountChanges(() => {
 });
 
 async function start() {
-  setTimeout(openMapNow, LONGEST_WAIT_MS);
+  setTimeout(finishMapLoading, MAX_WAIT_MS);
   offlinePacks.setAmbientCacheSize(TILE_CACHE_BYTES).catch(() => {});
-  await Promise.all([readKeptMapConfig(), readChosenStyle(), readLayerSwitches()]);
+  await Promise.all([readCachedMapConfig(), readChosenStyle(), readLayerSwitches()]);
   // If the style is known, draw the map before reading the large hill catalogue.
   if (mapData.getState().config) await attempt(() => firstStyle, STYLE_WAIT_MS);
   void refresh();
 }
 
 /** Loads the map's data, once for each account. */
-export function startMap() {
+export function startMapLoading() {
   started ??= start();
   return started;
 }

@@ -4,7 +4,7 @@ import type { BusStop } from '@/lib/maps/busStops';
 import type { CarPark } from '@/lib/maps/carParks';
 import type { MapFellFeature } from '@/lib/maps/features';
 import type { Lake } from '@/lib/maps/lakes';
-import { keepAboveSheets } from './mapCamera';
+import { moveAboveSheets } from './mapCamera';
 import { createPressGuard } from './pressGuard';
 
 export type MapPanel = 'search' | 'fells' | 'layers' | 'offline';
@@ -22,9 +22,9 @@ export type MapOverlay =
   | { kind: 'lake'; lake: Lake };
 
 interface MapScreenState {
-  over: MapOverlay | null;
+  overlay: MapOverlay | null;
   /** Called once the closed panel or sheet has slid out of view. */
-  next: (() => void) | null;
+  afterClose: (() => void) | null;
   /** When the offline panel was opened. Right after that, taps don't start a download. */
   offlineOpenedAt: number;
   /** The square with which the user selects an area to download. */
@@ -32,50 +32,50 @@ interface MapScreenState {
 }
 
 export const mapScreen = createStore<MapScreenState>(() => ({
-  over: null,
-  next: null,
+  overlay: null,
+  afterClose: null,
   offlineOpenedAt: 0,
   square: null,
 }));
 
 export const pressGuard = createPressGuard();
 
-const placeOf = (over: MapOverlay): LatLng | null => {
-  switch (over.kind) {
+const placeOf = (overlay: MapOverlay): LatLng | null => {
+  switch (overlay.kind) {
     case 'hill':
-      return over.hill;
+      return overlay.hill;
     case 'carPark':
-      return over.carPark;
+      return overlay.carPark;
     case 'busStop':
-      return over.busStop;
+      return overlay.busStop;
     case 'lake':
-      return over.lake;
+      return overlay.lake;
     default:
       return null;
   }
 };
 
-export function openOver(over: MapOverlay) {
-  const place = placeOf(over);
-  if (place) keepAboveSheets(place);
-  const offlineOpenedAt = over.kind === 'offline' ? Date.now() : mapScreen.getState().offlineOpenedAt;
-  mapScreen.setState({ over, next: null, offlineOpenedAt });
+export function openOverlay(overlay: MapOverlay) {
+  const place = placeOf(overlay);
+  if (place) moveAboveSheets(place);
+  const offlineOpenedAt = overlay.kind === 'offline' ? Date.now() : mapScreen.getState().offlineOpenedAt;
+  mapScreen.setState({ overlay, afterClose: null, offlineOpenedAt });
 }
 
-export function closeOver(next: (() => void) | null = null) {
-  mapScreen.setState({ over: null, next });
+export function closeOverlay(afterClose: (() => void) | null = null) {
+  mapScreen.setState({ overlay: null, afterClose });
 }
 
 /** For the buttons of the control bar: opens a panel, or closes it if it's open. */
 export function togglePanel(kind: MapPanel) {
-  if (mapScreen.getState().over?.kind === kind) closeOver();
-  else openOver({ kind });
+  if (mapScreen.getState().overlay?.kind === kind) closeOverlay();
+  else openOverlay({ kind });
 }
 
 /** Called when a closed panel or sheet has slid out of view. */
-export function overHasGone() {
-  const { next, over } = mapScreen.getState();
-  if (over) return;
-  mapScreen.setState({ next: null });
-  next?.();
+export function onOverlayHidden() {
+  const { afterClose, overlay } = mapScreen.getState();
+  if (overlay) return;
+  mapScreen.setState({ afterClose: null });
+  afterClose?.();
 }

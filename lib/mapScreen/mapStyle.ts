@@ -3,9 +3,9 @@ import { WEB_ORIGIN } from '@/lib/api/address';
 import { apiJson } from '@/lib/api/client';
 import { BLANK_STYLE, buildSatelliteStyle, RASTER_FALLBACK_STYLE, SATELLITE } from '@/lib/maps/builtInStyles';
 import { BUNDLED_MAP_OVERLAYS, styleWithBundledMapOverlays } from '@/lib/maps/bundledOverlays';
-import { drawnStyle } from '@/lib/maps/drawnStyle';
 import type { MapConfig, PublishedMapStyle } from '@/lib/maps/mapConfig';
 import { mapData } from '@/lib/maps/mapData';
+import { prepareMapStyle } from '@/lib/maps/prepareMapStyle';
 import type { MapStyle } from '@/lib/maps/style';
 import { cleanStyleForMapLibre, sanitiseAndroidStyleForCompatibility } from '@/lib/maps/styleCleaning';
 import { readStored } from '@/lib/storage/accountKeys';
@@ -30,7 +30,7 @@ export const maxZoomOf = (styleId: string | null) =>
 /** The style that the user last chose, now or on an earlier day. Undefined until it has been read from storage. */
 let chosenId: string | null | undefined;
 /** What the current style was built from. If that hasn't changed, the style isn't built again. */
-let madeOf: unknown;
+let builtFrom: unknown;
 
 const normaliseStyleName = (text: string) => text.trim().toLowerCase();
 
@@ -81,34 +81,34 @@ function show(activeStyleId: string | null, document: MapStyle) {
 }
 
 async function showFrom(id: string | null, address: string, token: string | null) {
-  madeOf = address;
+  builtFrom = address;
   show(id, mapStyle.getState().activeStyleId === null ? BLANK_STYLE : RASTER_FALLBACK_STYLE);
   const fetched = await fetchStyle(address, token);
-  if (madeOf === address) show(id, fetched ?? RASTER_FALLBACK_STYLE);
+  if (builtFrom === address) show(id, fetched ?? RASTER_FALLBACK_STYLE);
 }
 
 /** Updates the map's style after a change of the configuration or of the user's choice. */
 function update({ config }: { config: MapConfig | null }) {
   if (chosenId === SATELLITE) {
-    if (madeOf === SATELLITE) return;
-    madeOf = SATELLITE;
+    if (builtFrom === SATELLITE) return;
+    builtFrom = SATELLITE;
     return show(SATELLITE, withOverlays(cleanStyleForMapLibre(buildSatelliteStyle(), null)!));
   }
   if (chosenId === undefined || !config) return;
   const { styles, mapboxToken, vectorStyleUrl } = config;
   const style = selectPreferredMapStyle(styles, chosenId);
   if (!style) {
-    if (vectorStyleUrl && madeOf !== vectorStyleUrl) void showFrom(null, vectorStyleUrl, mapboxToken);
+    if (vectorStyleUrl && builtFrom !== vectorStyleUrl) void showFrom(null, vectorStyleUrl, mapboxToken);
     return;
   }
   const source = `${style.id} ${mapboxToken} ${style.styleJson}`;
-  if (madeOf === source) return;
-  const drawn = drawnStyle(style, mapboxToken);
+  if (builtFrom === source) return;
+  const drawn = prepareMapStyle(style, mapboxToken);
   if (typeof drawn === 'string') {
-    if (madeOf !== drawn) void showFrom(style.id, drawn, mapboxToken);
+    if (builtFrom !== drawn) void showFrom(style.id, drawn, mapboxToken);
     return;
   }
-  madeOf = source;
+  builtFrom = source;
   show(style.id, drawn);
 }
 
@@ -129,6 +129,6 @@ export function selectMapStyle(id: string) {
 
 /** Shows the street map, because the map view can't draw the style or there is none. */
 export function fallBackToStreets() {
-  madeOf = null;
+  builtFrom = null;
   show(mapStyle.getState().activeStyleId, RASTER_FALLBACK_STYLE);
 }

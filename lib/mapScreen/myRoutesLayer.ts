@@ -16,7 +16,7 @@ whenAccountChanges(() => myRoutesLayer.setState({ isLoading: false, error: null 
 
 const SAVED_ROUTES_LIMIT = 2000;
 /** The limit for all routes together, so that many routes don't slow the map down. */
-const MOST_POINTS = 100_000;
+const MAX_POINTS = 100_000;
 
 export async function loadSavedRoutesOverlay() {
   const isSameAccount = rememberAccount();
@@ -37,7 +37,7 @@ export async function loadSavedRoutesOverlay() {
 
 export function myRouteFeatures({ plannedRoutes, completedRoutes }: RouteLibrary): FeatureCollection {
   const routes = [...plannedRoutes, ...completedRoutes].slice(0, SAVED_ROUTES_LIMIT);
-  const share = Math.max(20, Math.floor(MOST_POINTS / Math.max(1, routes.length)));
+  const share = Math.max(20, Math.floor(MAX_POINTS / Math.max(1, routes.length)));
   const features = routes.flatMap(({ id, name, line }): Feature[] => {
     if (!line) return [];
     const geometry = { type: 'LineString' as const, coordinates: simplifyLineForMap(line, share) };

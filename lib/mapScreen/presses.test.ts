@@ -5,8 +5,14 @@ import { mapData } from '@/lib/maps/mapData';
 import { plannerState } from '@/lib/routes/plannerState';
 import { routeGenerator } from '@/lib/routes/routeGenerator';
 import { routePlanner } from '@/lib/routes/routePlanner';
-import { closeOver, mapScreen } from './mapScreen';
-import { areRoutesSuggested, findHill, handleFellPress, hillChosen, suggestedRoutePressed } from './presses';
+import { closeOverlay, mapScreen } from './mapScreen';
+import {
+  areRoutesSuggested,
+  findHill,
+  handleFellPress,
+  handleHillChoice,
+  handleSuggestedRoutePress,
+} from './presses';
 
 const hill = (name: string, coordinates: LngLat, more: object = {}) => ({
   type: 'Feature' as const,
@@ -21,7 +27,7 @@ const CATALOGUE = [
 ];
 
 beforeEach(() => {
-  closeOver();
+  closeOverlay();
   routePlanner.clearPlannedRoute();
   routePlanner.setPlanning(false);
   const fells = normaliseMapFellFeatureCollection({ type: 'FeatureCollection', features: CATALOGUE });
@@ -32,7 +38,7 @@ it('opens the hill under the finger, though others share its name', () => {
   // The map view rounds the positions of the features that it has drawn.
   const lngLat: LngLat = [-3.10002, 54.49998];
   handleFellPress({ point: [200, 300], lngLat, features: [hill('Brown Hill', lngLat)] });
-  expect(mapScreen.getState().over).toMatchObject({ kind: 'hill', hill: { metres: 402 } });
+  expect(mapScreen.getState().overlay).toMatchObject({ kind: 'hill', hill: { metres: 402 } });
 });
 
 it.each([
@@ -47,28 +53,28 @@ it('leaves suggested routes on the map without their window, which opens for the
   routeGenerator.close();
   expect(areRoutesSuggested()).toBe(true);
   const feature = { ...hill('', [-3, 54]), properties: { routeId: 'b' } };
-  suggestedRoutePressed({ point: [90, 90], lngLat: [-3, 54], features: [feature] });
+  handleSuggestedRoutePress({ point: [90, 90], lngLat: [-3, 54], features: [feature] });
   expect(routeGenerator.state.getState()).toMatchObject({
     generateRouteModalVisible: true,
     selectedAlternativeId: 'b',
   });
-  routeGenerator.putAway();
+  routeGenerator.clearSuggestions();
   expect(areRoutesSuggested()).toBe(false);
 });
 
 it('takes a hill for what is asked for: a point of a generated route, the next of a plan, or a look', () => {
   const gable = findHill({ slug: 'great-gable', lng: 0, lat: 0 }) as MapFellFeature;
   routeGenerator.startAutoRoutePick('start');
-  hillChosen(gable);
+  handleHillChoice(gable);
   expect(routeGenerator.state.getState().start).toMatchObject({
     name: 'Great Gable',
     fellSlug: 'great-gable',
   });
   routePlanner.setPlanning(true);
-  hillChosen(gable);
+  handleHillChoice(gable);
   expect(plannerState.getState().waypoints).toMatchObject([{ name: 'Great Gable', isFell: true }]);
-  expect(mapScreen.getState().over).toBeNull();
+  expect(mapScreen.getState().overlay).toBeNull();
   routePlanner.setPlanning(false);
-  hillChosen(gable);
-  expect(mapScreen.getState().over).toMatchObject({ kind: 'hill' });
+  handleHillChoice(gable);
+  expect(mapScreen.getState().overlay).toMatchObject({ kind: 'hill' });
 });

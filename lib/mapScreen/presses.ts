@@ -21,12 +21,12 @@ import { coordLabel, nameWaypoint } from '@/lib/routes/waypointNames';
 import { extractFellWaypointMeta } from '@/lib/routes/waypoints';
 import type { MapFeaturePress, MapPress } from '@/platform/mapView.types';
 import { flyTo, mapCamera } from './mapCamera';
-import { mapScreen, openOver, pressGuard } from './mapScreen';
+import { mapScreen, openOverlay, pressGuard } from './mapScreen';
 
 let plannerPlace: PlannerPlace = { top: Infinity, right: null };
 
 /** Stores which part of the map the planner's sheet covers. */
-export function placePlannerSheet(place: PlannerPlace) {
+export function setPlannerPlace(place: PlannerPlace) {
   plannerPlace = place;
 }
 
@@ -34,14 +34,14 @@ const PLANNER_MARGIN_PX = 2;
 
 /** Whether something is open over the map or covers this point. The press isn't meant for the map then. */
 function isCovered([x, y]: MapPress['point']): boolean {
-  const { over, square } = mapScreen.getState();
-  if (over !== null || square !== null) return true;
+  const { overlay, square } = mapScreen.getState();
+  if (overlay !== null || square !== null) return true;
   const { top, right } = plannerPlace;
   const isBeside = right !== null && x > right + PLANNER_MARGIN_PX;
   return plannerState.getState().isOpen && y >= top - PLANNER_MARGIN_PX && !isBeside;
 }
 
-const isMeant = ({ point }: MapPress) => !isCovered(point) && pressGuard.recordFeaturePress(point);
+const isMeantForMap = ({ point }: MapPress) => !isCovered(point) && pressGuard.recordFeaturePress(point);
 
 const isPlanning = () => plannerState.getState().planningActive;
 
@@ -61,11 +61,11 @@ const nameOf = (place: LatLng): Promise<string> =>
   });
 
 /** Adds a waypoint at once. Its coordinates serve as its name until the real one is found. */
-const addTapped = (place: LatLng) =>
+const addTappedWaypoint = (place: LatLng) =>
   routePlanner.appendRouteWaypoint({ ...place, name: coordLabel(place) }, nameOf(place));
 
 /** Whether the next press on the map chooses a point for a generated route. */
-export const isPicking = () => routeGenerator.state.getState().autoRoutePickTarget !== null;
+export const isPickingPoint = () => routeGenerator.state.getState().autoRoutePickTarget !== null;
 
 /** Whether the map shows suggested routes. Until the user has chosen one, all other presses are ignored. */
 export const areRoutesSuggested = (generator = routeGenerator.state.getState()) =>
@@ -73,7 +73,7 @@ export const areRoutesSuggested = (generator = routeGenerator.state.getState()) 
 
 const PICKED = 'Map point · ';
 
-function pickTapped(place: LatLng) {
+function pickTappedPoint(place: LatLng) {
   const naming = nameOf(place).then((name) => PICKED + name);
   routeGenerator.finishAutoRoutePick({ ...place, name: PICKED + coordLabel(place) }, naming);
 }
@@ -84,19 +84,19 @@ export function handleMapPress({ point, lngLat: [lng, lat] }: MapPress) {
     point,
     isPlanning: isPlanning(),
     act() {
-      if (isPicking()) return pickTapped({ lng, lat });
+      if (isPickingPoint()) return pickTappedPoint({ lng, lat });
       if (areRoutesSuggested()) return;
       if (plannerPlace.right === null && plannerState.getState().isOpen) routePlanner.setOpen(false);
-      if (isPlanning()) addTapped({ lng, lat });
+      if (isPlanning()) addTappedWaypoint({ lng, lat });
     },
   });
 }
 
 /** Starts a route at the pressed point, or adds the point to the current route. */
 export function handleMapLongPress({ point, lngLat: [lng, lat] }: MapPress) {
-  if (isCovered(point) || isPicking() || areRoutesSuggested() || !pressGuard.longPressed(point)) return;
+  if (isCovered(point) || isPickingPoint() || areRoutesSuggested() || !pressGuard.longPressed(point)) return;
   const isFirst = plannerState.getState().waypoints.length === 0;
-  if (addTapped({ lng, lat }) && isFirst) routePlanner.setPlanning(true);
+  if (addTappedWaypoint({ lng, lat }) && isFirst) routePlanner.setPlanning(true);
 }
 
 const AFTER_PICK_MS = 800;
@@ -105,8 +105,12 @@ const AFTER_PICK_MS = 800;
  * Handles a press on a place. The place becomes a point for a generated route, the next waypoint of the planned route,
  * or its details open.
  */
-function use(point: NewWaypoint, open: () => void, picked: AutoRoutePoint = point as AutoRoutePoint) {
-  if (isPicking()) {
+function handlePlacePress(
+  point: NewWaypoint,
+  open: () => void,
+  picked: AutoRoutePoint = point as AutoRoutePoint,
+) {
+  if (isPickingPoint()) {
     pressGuard.suppressMapPresses(AFTER_PICK_MS);
     routeGenerator.finishAutoRoutePick(picked);
   } else if (areRoutesSuggested()) return;
@@ -145,14 +149,14 @@ export function findHill({ slug, name, ...place }: NamedHill): MapFellFeature | 
 
 function openHill(hill: MapFellFeature) {
   const [lng, lat] = hill.geometry.coordinates;
-  openOver({ kind: 'hill', hill: { ...hill.properties, lng, lat } });
+  openOverlay({ kind: 'hill', hill: { ...hill.properties, lng, lat } });
 }
 
-export function hillChosen(hill: MapFellFeature) {
+export function handleHillChoice(hill: MapFellFeature) {
   const { geometry, properties } = hill;
   const [lng, lat] = geometry.coordinates;
   const place = { name: properties.name, lng, lat, isFell: true as const };
-  use({ ...extractFellWaypointMeta(properties), ...place }, () => openHill(hill), {
+  handlePlacePress({ ...extractFellWaypointMeta(properties), ...place }, () => openHill(hill), {
     ...place,
     ...pickedFacts(properties),
   });
@@ -161,9 +165,9 @@ export function hillChosen(hill: MapFellFeature) {
 export function handleFellPress(press: MapFeaturePress) {
   const pressed = nearestPressedPointFeature(press.features, press.lngLat);
   const place = pressed?.geometry.type === 'Point' && readLngLat(pressed.geometry.coordinates);
-  if (!place || !isMeant(press)) return;
+  if (!place || !isMeantForMap(press)) return;
   const hill = findHill({ ...pressed?.properties, lng: place[0], lat: place[1] });
-  if (hill) hillChosen(hill);
+  if (hill) handleHillChoice(hill);
 }
 
 /** The details of a hill that the service needs to generate a route from or to it. */
@@ -184,27 +188,31 @@ function pickedFacts(hill: MapFellFeature['properties']): Partial<AutoRoutePoint
 }
 
 export function handleParkingPress(press: MapFeaturePress) {
-  if (!isMeant(press) || zoomInto(press)) return;
+  if (!isMeantForMap(press) || zoomInto(press)) return;
   const carPark = readCarPark(press.features[0] as never);
   if (!carPark) return;
   const { lng, lat } = carPark;
-  use({ name: carParkWaypointName(carPark), lng, lat }, () => openOver({ kind: 'carPark', carPark }));
+  handlePlacePress({ name: carParkWaypointName(carPark), lng, lat }, () =>
+    openOverlay({ kind: 'carPark', carPark }),
+  );
 }
 
 export function handleBusStopPress(press: MapFeaturePress) {
-  if (!isMeant(press) || zoomInto(press)) return;
+  if (!isMeantForMap(press) || zoomInto(press)) return;
   const busStop = readBusStop(press.features[0]);
   if (!busStop) return;
   const { lng, lat } = busStop;
-  use({ name: busStopDisplayName(busStop), lng, lat }, () => openOver({ kind: 'busStop', busStop }));
+  handlePlacePress({ name: busStopDisplayName(busStop), lng, lat }, () =>
+    openOverlay({ kind: 'busStop', busStop }),
+  );
 }
 
 export function handleLakePress(press: MapFeaturePress) {
   const lake = press.features[0] && readLake(press.features[0]);
-  if (lake && isMeant(press)) openOver({ kind: 'lake', lake });
+  if (lake && isMeantForMap(press)) openOverlay({ kind: 'lake', lake });
 }
 
-export function suggestedRoutePressed({ features, point }: MapFeaturePress) {
+export function handleSuggestedRoutePress({ features, point }: MapFeaturePress) {
   const id = features[0]?.properties?.routeId;
   if (typeof id !== 'string' || !pressGuard.recordFeaturePress(point)) return;
   pressGuard.suppressMapPresses(AFTER_PICK_MS);

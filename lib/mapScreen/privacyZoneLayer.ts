@@ -28,7 +28,7 @@ whenAccountChanges(() => {
 });
 
 /** Stops loading when the layer is switched off or the user leaves the map. Loaded zones are kept for the next time. */
-export function pausePrivacyZones() {
+export function cancelPrivacyZoneLoad() {
   request.abort();
   privacyZoneLayer.setState({ isLoading: false });
 }

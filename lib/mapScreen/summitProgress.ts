@@ -21,7 +21,7 @@ interface SummitProgress {
   error: string | null;
 }
 
-interface HillChoice {
+interface MapHillFilter {
   /** The hill lists that are hidden on the map. */
   hiddenLists: ReadonlySet<FellClassificationToken>;
   /** The hills that the user has climbed. Null until they are loaded. */
@@ -29,21 +29,21 @@ interface HillChoice {
   progress: SummitProgress | null;
 }
 
-const NOTHING: HillChoice = { hiddenLists: new Set(), summitedFellKeys: null, progress: null };
+const NOTHING: MapHillFilter = { hiddenLists: new Set(), summitedFellKeys: null, progress: null };
 
-export const hillChoice = createStore<HillChoice>(() => NOTHING);
+export const mapHillFilter = createStore<MapHillFilter>(() => NOTHING);
 
 let loading: Promise<ReadonlySet<string>> | null = null;
 
 function forgetSummits() {
   loading = null;
-  hillChoice.setState({ summitedFellKeys: null });
-  if (hillChoice.getState().progress) void loadProgress();
+  mapHillFilter.setState({ summitedFellKeys: null });
+  if (mapHillFilter.getState().progress) void loadProgress();
 }
 
 whenAccountChanges(() => {
   loading = null;
-  hillChoice.setState({ summitedFellKeys: null, progress: null });
+  mapHillFilter.setState({ summitedFellKeys: null, progress: null });
 });
 for (const change of summitChanges) change.subscribe(forgetSummits);
 
@@ -60,24 +60,24 @@ async function fetchSummitedFellKeys(): Promise<ReadonlySet<string>> {
 
 /** Loads the hills that the user has climbed. The panel and the map share one request. */
 export async function loadSummits(): Promise<void> {
-  if (hillChoice.getState().summitedFellKeys) return;
+  if (mapHillFilter.getState().summitedFellKeys) return;
   loading ??= fetchSummitedFellKeys();
   const run = loading;
   try {
     const summitedFellKeys = await run;
-    if (loading === run) hillChoice.setState({ summitedFellKeys });
+    if (loading === run) mapHillFilter.setState({ summitedFellKeys });
   } finally {
     if (loading === run) loading = null;
   }
 }
 
 const change = (fields: Partial<SummitProgress>) =>
-  hillChoice.setState(({ progress }) => ({ progress: progress && { ...progress, ...fields } }));
+  mapHillFilter.setState(({ progress }) => ({ progress: progress && { ...progress, ...fields } }));
 
 async function loadProgress() {
-  const { progress } = hillChoice.getState();
+  const { progress } = mapHillFilter.getState();
   const finish = (error: string | null) => {
-    const shown = hillChoice.getState().progress;
+    const shown = mapHillFilter.getState().progress;
     if (shown?.classificationKey === progress?.classificationKey) change({ loading: false, error });
   };
   change({ loading: true, error: null });
@@ -89,13 +89,13 @@ async function loadProgress() {
 }
 
 whenLineReturns(() => {
-  if (hillChoice.getState().progress?.error) void loadProgress();
+  if (mapHillFilter.getState().progress?.error) void loadProgress();
 });
 
 /** Shows only the hills of one list, and which of them the user has climbed. */
 export function startSummitProgress(list: string) {
   const classificationKey = normalizeClassificationInput(list);
-  hillChoice.setState({ progress: { classificationKey, mode: 'all', loading: true, error: null } });
+  mapHillFilter.setState({ progress: { classificationKey, mode: 'all', loading: true, error: null } });
   const hills = mapData.getState().fells?.features ?? [];
   fitToCoordinates(
     hills
@@ -107,26 +107,26 @@ export function startSummitProgress(list: string) {
   void loadProgress();
 }
 
-export const exitSummitProgress = () => hillChoice.setState({ progress: null });
+export const exitSummitProgress = () => mapHillFilter.setState({ progress: null });
 
 export const setProgressMode = (mode: SummitMode) => change({ mode });
 
 export const showHillLists = (shown: readonly string[], all: readonly string[]) =>
-  hillChoice.setState({ hiddenLists: new Set(all.filter((list) => !shown.includes(list))) });
+  mapHillFilter.setState({ hiddenLists: new Set(all.filter((list) => !shown.includes(list))) });
 
 export function toggleHillList(list: string) {
-  const hiddenLists = new Set(hillChoice.getState().hiddenLists);
+  const hiddenLists = new Set(mapHillFilter.getState().hiddenLists);
   if (!hiddenLists.delete(list)) hiddenLists.add(list);
-  hillChoice.setState({ hiddenLists });
+  mapHillFilter.setState({ hiddenLists });
 }
 
 /** Adds a hill to the user's summit log. Rejects if that fails. */
 export async function markSummit(slug: string) {
   await requestAsUser('/fells/bag', jsonBody({ slug }));
-  const { summitedFellKeys } = hillChoice.getState();
+  const { summitedFellKeys } = mapHillFilter.getState();
   const marked = summitedFellKeys && new Set(summitedFellKeys).add(`slug:${slug.toLowerCase()}`);
   // This event makes every screen discard its loaded summits, this one too. Restore them here, because they are up to
   // date.
   summitLogged.emit();
-  if (marked) hillChoice.setState({ summitedFellKeys: marked });
+  if (marked) mapHillFilter.setState({ summitedFellKeys: marked });
 }

@@ -44,7 +44,7 @@ export type LakeLabelPlan =
   /** The style labels some lakes itself. The filter selects the others. */
   | { mode: 'curated-basemap'; filter: unknown[] };
 
-const LEAST_LAKE_ZOOM = 9;
+const MIN_LAKE_ZOOM = 9;
 const SAME_LAKE_KM = 3;
 const KM_PER_DEGREE = 111;
 const OSM_TILES = /\btile\.openstreetmap\.org\//;
@@ -90,9 +90,9 @@ export function planNativeLakeLabels(
   const water = labels.filter(isWaterLabel);
   if (water.length > 0) {
     const zooms = water.map(({ minzoom }) => (Number.isFinite(minzoom) ? Number(minzoom) : 0));
-    return { mode: 'basemap', maxZoom: Math.max(LEAST_LAKE_ZOOM, Math.min(...zooms)) };
+    return { mode: 'basemap', maxZoom: Math.max(MIN_LAKE_ZOOM, Math.min(...zooms)) };
   }
-  if (drawsOpenStreetMap(style, layers)) return { mode: 'basemap', maxZoom: LEAST_LAKE_ZOOM };
+  if (drawsOpenStreetMap(style, layers)) return { mode: 'basemap', maxZoom: MIN_LAKE_ZOOM };
 
   const isCurated = labels.some(
     ({ id, source }) => source === 'lake-labels' && /water|lake/i.test(asText(id) ?? ''),

@@ -58,7 +58,7 @@ export const carParkWaypointName = ({ name, operator, fee }: CarPark): string =>
     : ({ free: 'Free Car Park', paid: 'Paid Car Park', unknown: 'Car Park' } as const)[fee]);
 
 /** Sets each car park's `fee` to free, paid or unknown. The map draws, counts and filters car parks by it. */
-export const withReadFees = ({ features, ...rest }: MapFeatureCollection): MapFeatureCollection => ({
+export const normaliseFees = ({ features, ...rest }: MapFeatureCollection): MapFeatureCollection => ({
   ...rest,
   features: features.map((feature) => ({
     ...feature,

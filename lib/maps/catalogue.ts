@@ -48,7 +48,7 @@ export const isHillSummited = (hill: MapFellFeature, summits: ReadonlySet<string
 
 /** Hills with the same name and position as another. Catalogues that combine several sources have them. */
 const repeated = new WeakSet<MapFellFeature>();
-export const isRepeated = (hill: MapFellFeature) => repeated.has(hill);
+export const isDuplicateHill = (hill: MapFellFeature) => repeated.has(hill);
 
 export const fellMatchesClassification = (hill: MapFellFeature, list: string): boolean =>
   getFeatureLayerClassTokens(hill).includes(normalizeClassificationInput(list));

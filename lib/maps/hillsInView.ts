@@ -1,13 +1,13 @@
 import type { Feature, FeatureCollection, Point } from 'geojson';
 import type { Bounds } from '@/lib/geo';
 import { normalizeClassificationInput } from '@/lib/hills/classifications';
-import { isInMode, type SummitMode } from '@/lib/hills/summitMode';
+import { matchesSummitMode, type SummitMode } from '@/lib/hills/summitMode';
 import {
   fellMatchesClassification,
   getFeatureLayerClassTokens,
   hillsWithin,
+  isDuplicateHill,
   isHillSummited,
-  isRepeated,
 } from './catalogue';
 import type { MapFellFeature, MapFellFeatureCollection } from './features';
 import { NATIVE_FELL_TIERS } from './labelStyles';
@@ -57,7 +57,7 @@ export function createHillView(fells: MapFellFeatureCollection) {
     const twins: Feature<Point>[] = [];
     for (const hill of hills) {
       const point = pointFor(hill);
-      if (point) (isRepeated(hill) ? twins : single).push(point);
+      if (point) (isDuplicateHill(hill) ? twins : single).push(point);
     }
     return collection([...single, ...dedupePointFeatures(twins, 4)]);
   };
@@ -111,7 +111,7 @@ export function createHillView(fells: MapFellFeatureCollection) {
       return drawOnce(hillsWithin(fells, bounds), (hill) => {
         if (!fellMatchesClassification(hill, list)) return null;
         const isSummited = isHillSummited(hill, summited);
-        if (!isInMode(mode, isSummited)) return null;
+        if (!matchesSummitMode(mode, isSummited)) return null;
         const [displayClass] = getFeatureLayerClassTokens(hill);
         const progress_status: SummitMode = isSummited ? 'summited' : 'remaining';
         const point = progress.get(hill) ?? pointOf(hill, { displayClass, progress_status });

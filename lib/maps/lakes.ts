@@ -79,5 +79,5 @@ export function readLakeArticle(reply: unknown): LakeArticle {
 
 const SHOWN_CHARS = 280;
 
-export const shortened = (summary: string): string =>
+export const shortenSummary = (summary: string): string =>
   summary.length > SHOWN_CHARS ? `${summary.slice(0, SHOWN_CHARS)}…` : summary;

@@ -5,7 +5,7 @@ import { secureStore } from '@/platform/secureStore';
 import { normaliseMapFellFeatureCollection } from './features';
 import { writeOfflineMapCache } from './mapCache';
 import { normaliseMapConfig } from './mapConfig';
-import { askForMapData, ensureMapData, mapData, readKeptMapData } from './mapData';
+import { ensureMapData, mapData, readCachedMapData, refreshMapData } from './mapData';
 
 const hills = (...names: string[]) => ({
   type: 'FeatureCollection',
@@ -45,7 +45,7 @@ it('serves every screen with one run, and with what one of them has loaded', asy
   replies['/map-config'] = config('Light');
   replies['/map-fells'] = hills('Great Gable');
   replies['/classifications'] = { classifications: [{ slug: 'munros', totalFells: 282 }, { slug: 'x' }] };
-  expect(await Promise.all([askForMapData(), ensureMapData()])).toEqual([true, true]);
+  expect(await Promise.all([refreshMapData(), ensureMapData()])).toEqual([true, true]);
   await ensureMapData();
   expect(asked.sort()).toEqual(['/classifications', '/map-config', '/map-fells']);
   expect(shown()).toEqual(['Light', 'Great Gable']);
@@ -60,29 +60,29 @@ it.each([{}, null, [], { styles: [], features: [] }])(
       normaliseMapFellFeatureCollection(hills('Pillar')),
     );
     replies['/map-config'] = replies['/map-fells'] = empty;
-    expect(await askForMapData()).toBe(false);
+    expect(await refreshMapData()).toBe(false);
     expect(shown()).toEqual(['Kept', 'Pillar']);
     forgetAccount();
-    await readKeptMapData();
+    await readCachedMapData();
     expect(shown()).toEqual(['Kept', 'Pillar']);
   },
 );
 
 it('keeps the token that an answer leaves out, for the same account', async () => {
   replies['/map-config'] = { ...config('Light'), mapboxToken: 'pk' };
-  await askForMapData();
+  await refreshMapData();
   replies['/map-config'] = config('Dark');
-  await askForMapData();
+  await refreshMapData();
   expect(mapData.getState().config).toMatchObject({ mapboxToken: 'pk', styles: [{ id: 'Dark' }] });
   forgetAccount();
   await secureStore.set('user_id', '8');
-  await askForMapData();
+  await refreshMapData();
   expect(mapData.getState().config?.mapboxToken).toBeNull();
 });
 
 it('shows a late answer to nobody else', async () => {
   replies['/map-config'] = config('Ann’s');
-  const late = askForMapData();
+  const late = refreshMapData();
   await vi.waitFor(() => expect(asked).toContain('/map-config'));
   forgetAccount();
   expect(await late).toBe(false);

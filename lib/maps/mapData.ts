@@ -57,7 +57,7 @@ function showKept(data: Pick<MapData, 'config' | 'fells'>, signal: AbortSignal) 
 }
 
 /** Reads the saved configuration, which is small and enough to draw a map at once. */
-export function readKeptMapConfig(): Promise<void> {
+export function readCachedMapConfig(): Promise<void> {
   const { signal } = account;
   keptConfig ??= readOfflineMapConfigCache().then((cache) =>
     showKept({ config: cache?.config ?? null, fells: null }, signal),
@@ -66,9 +66,9 @@ export function readKeptMapConfig(): Promise<void> {
 }
 
 /** Reads the saved configuration and the saved hills. */
-export function readKeptMapData(): Promise<void> {
+export function readCachedMapData(): Promise<void> {
   const { signal } = account;
-  kept ??= readKeptMapConfig()
+  kept ??= readCachedMapConfig()
     .then(readOfflineMapCache)
     .then((cache) => {
       if (!cache || signal.aborted) return;
@@ -94,7 +94,7 @@ interface AskOptions {
 }
 
 async function ask(signal: AbortSignal, { endsSession = true }: AskOptions): Promise<boolean> {
-  await readKeptMapData();
+  await readCachedMapData();
   const token = await readSessionToken();
   if (!token || signal.aborted) return false;
   const options = {
@@ -149,7 +149,7 @@ async function ask(signal: AbortSignal, { endsSession = true }: AskOptions): Pro
  * Requests the map data, after showing the phone's saved copy. Calls during a running request share its result.
  * Resolves to true if both the configuration and the hills have arrived, and never rejects.
  */
-export function askForMapData(options: AskOptions = {}): Promise<boolean> {
+export function refreshMapData(options: AskOptions = {}): Promise<boolean> {
   if (asking) return asking;
   const run = ask(account.signal, options).finally(() => {
     if (asking === run) asking = null;
@@ -163,4 +163,4 @@ export function askForMapData(options: AskOptions = {}): Promise<boolean> {
  * may succeed.
  */
 export const ensureMapData = async (options?: AskOptions): Promise<boolean> =>
-  mapData.getState().isFresh || askForMapData(options);
+  mapData.getState().isFresh || refreshMapData(options);

@@ -2,7 +2,7 @@ import { createStore } from 'zustand/vanilla';
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { apiJson } from '@/lib/api/client';
 import { isObject } from '@/lib/api/read';
-import { withReadFees } from './carParks';
+import { normaliseFees } from './carParks';
 import { type MapFeatureCollection, normaliseMapFeatureCollection } from './features';
 import { type MapOverlayKey, readOfflineMapOverlaySnapshot, writeOfflineMapOverlay } from './mapCache';
 
@@ -24,7 +24,7 @@ const OVERLAYS: Record<MapOverlayKey, Overlay> = {
     maxFeatures: 50_000,
     maxCoordinatePairs: 100_000,
     freshMs: 0,
-    finish: withReadFees,
+    finish: normaliseFees,
   },
   // Large outlines that hardly ever change.
   landscapes: {
@@ -106,7 +106,7 @@ export function loadOverlay(key: MapOverlayKey): Promise<boolean> {
 }
 
 /** Saves all overlays on the phone for offline use. Rejects if one of them can't be loaded. */
-export async function keepAllOverlays(): Promise<void> {
+export async function cacheAllOverlays(): Promise<void> {
   await Promise.all(
     KEYS.map(async (key) => {
       const held = mapOverlays.getState()[key];

@@ -7,10 +7,10 @@ import { lens } from '@/platform/camera.node';
 import { shown as told } from '@/platform/dialog.node';
 import { files } from '@/platform/files';
 import { secureStore } from '@/platform/secureStore';
+import { attachFrom, takeInterruptedPick } from './attachmentPicker';
 import { attachmentDisplayName, pendingFileFromPickerAsset } from './attachments';
 import { createDraft, draftOf } from './draft';
-import { attachFrom, takeInterruptedPick } from './picking';
-import { createVoiceRecorder, MOST_SECONDS } from './voiceNote';
+import { createVoiceRecorder, MAX_VOICE_NOTE_SECONDS } from './voiceNote';
 
 beforeEach(async () => {
   await secureStore.set('api_token', 'token');
@@ -63,7 +63,7 @@ test('a voice note ends when nobody sees it, and waits to be sent; there is none
   const notes: string[] = [];
   const recorder = createVoiceRecorder(({ name }) => notes.push(name));
   const phase = () => recorder.store.getState().phase;
-  const leave = recorder.look();
+  const leave = recorder.markOnScreen();
   await recorder.start();
   expect([phase(), microphone.isOpen]).toEqual(['recording', true]);
   await recorder.stop();
@@ -75,14 +75,14 @@ test('a voice note ends when nobody sees it, and waits to be sent; there is none
   await vi.advanceTimersByTimeAsync(0);
   expect([phase(), microphone.isOpen, notes.length]).toEqual(['idle', false, 1]);
 
-  recorder.look();
+  recorder.markOnScreen();
   await recorder.start();
   await vi.advanceTimersByTimeAsync(1000);
   setAppState('background');
   await vi.advanceTimersByTimeAsync(0);
   setAppState('active');
   await recorder.start();
-  await vi.advanceTimersByTimeAsync(MOST_SECONDS * 1000);
+  await vi.advanceTimersByTimeAsync(MAX_VOICE_NOTE_SECONDS * 1000);
   expect([phase(), microphone.isOpen, notes.length]).toEqual(['idle', false, 3]);
 
   microphone.isAllowed = false;

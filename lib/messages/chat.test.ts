@@ -67,7 +67,7 @@ afterEach(() => {
 test('asks every five seconds while somebody looks, and draws anew only when something has changed', async () => {
   const { control, taken } = service(60);
   const chat = open();
-  const leave = chat.look();
+  const leave = chat.markOnScreen();
   await settled();
   expect(chat.shown()).toEqual(range(11, 60));
   const before = chat.store.getState().thread;

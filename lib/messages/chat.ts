@@ -5,7 +5,15 @@ import type { RequestKeys } from '@/lib/api/requestKey';
 import { askAsUser, requestAsUser } from '@/lib/session/asUser';
 import { appState } from '@/platform/appState';
 import { dialog } from '@/platform/dialog';
-import { EMPTY_THREAD, holds, meets, readThread, type Thread, withLatest, withOlder } from './thread';
+import {
+  EMPTY_THREAD,
+  hasMessage,
+  isContiguous,
+  readThread,
+  type Thread,
+  withLatest,
+  withOlder,
+} from './thread';
 
 const REFRESH_MS = 5000;
 const OLDER_PAGE = 100;
@@ -66,7 +74,7 @@ export function createChat({ conversationId, targetId, onUnavailable, keys }: Op
     isTargetDone = true;
     try {
       const around = await ask(`?messageId=${encodeURIComponent(targetId!)}`);
-      if (holds(around, targetId!)) return show(around);
+      if (hasMessage(around, targetId!)) return show(around);
     } catch (error) {
       if (!(error instanceof ApiError && error.status === 404)) {
         isTargetDone = false;
@@ -79,8 +87,8 @@ export function createChat({ conversationId, targetId, onUnavailable, keys }: Op
   /** Loads the newest messages, then older pages until they connect to the messages on screen. */
   async function loadLatest() {
     const latest = await ask();
-    newest = newest && meets(newest, latest) ? withLatest(newest, latest) : latest;
-    while (getState().thread.messages.length > 0 && !meets(getState().thread, newest)) {
+    newest = newest && isContiguous(newest, latest) ? withLatest(newest, latest) : latest;
+    while (getState().thread.messages.length > 0 && !isContiguous(getState().thread, newest)) {
       newest = withOlder(newest, await askOlder(newest.olderCursor!));
     }
     const { thread } = getState();
@@ -133,7 +141,7 @@ export function createChat({ conversationId, targetId, onUnavailable, keys }: Op
       void refresh();
     },
     /** Marks the chat as on screen until the returned function is called. */
-    look() {
+    markOnScreen() {
       isLooking = true;
       refreshInFront();
       const unsubscribe = appState.subscribe(refreshInFront);

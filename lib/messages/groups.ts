@@ -10,7 +10,7 @@ import { photos } from '@/platform/photos';
 import { isSmallEnough, pendingFileFromPickerAsset, uploadAttachment } from './attachments';
 import { conversationEdits } from './inbox';
 
-export const MOST_MEMBERS = 50;
+export const MAX_MEMBERS = 50;
 const PHOTO_QUALITY = 0.82;
 
 const pathOf = (groupId: string, part: 'members' | 'group') => `/messages/${groupId}/${part}`;
@@ -21,9 +21,9 @@ export interface GroupMembers {
   isAdmin: boolean;
 }
 
-export async function askGroupMembers(groupId: string, signal?: AbortSignal): Promise<GroupMembers> {
+export async function loadGroupMembers(groupId: string, signal?: AbortSignal): Promise<GroupMembers> {
   const reply = asObject(await askAsUser(pathOf(groupId, 'members'), { signal }));
-  const members = normaliseMemberList(reply.members, MOST_MEMBERS);
+  const members = normaliseMemberList(reply.members, MAX_MEMBERS);
   const ownId = sessionStore.getState().session?.userId;
   // The chat and the list of conversations also show the number of members.
   conversationEdits.settle(groupId, { otherParticipants: members.filter(({ id }) => id !== ownId) });

@@ -11,11 +11,11 @@ import { type ConversationSummary, normaliseConversationSummaries } from './reco
 export type Conversation = Omit<ConversationSummary, 'id'> & { id: string };
 
 /** The name shown for a conversation: the group's name, or the other person's name in a private chat. */
-export const nameOf = ({ isGroup, name, otherParticipants }: Conversation): string =>
+export const conversationName = ({ isGroup, name, otherParticipants }: Conversation): string =>
   isGroup ? name || 'Group' : (otherParticipants[0]?.name ?? 'Walker');
 
 const PAGE_SIZE = 30;
-const MOST_CONVERSATIONS = 2000;
+const MAX_CONVERSATIONS = 2000;
 
 const listed = (conversations: ConversationSummary[]): Conversation[] =>
   conversations.map((each) => ({ ...each, id: String(each.id) }));
@@ -27,7 +27,7 @@ export const createInbox = () =>
   createPages<Conversation>({
     edits: conversationEdits,
     size: PAGE_SIZE,
-    most: MOST_CONVERSATIONS,
+    most: MAX_CONVERSATIONS,
     // A chat or another phone may have changed the list since the last visit.
     renews: () => true,
     async load(page, signal) {
@@ -43,7 +43,7 @@ export const createInbox = () =>
 export type Inbox = ReturnType<typeof createInbox>;
 
 /** Loads the conversation with this id. Resolves to null if it doesn't exist for this user. */
-export async function askConversation(id: string): Promise<Conversation | null> {
+export async function loadConversation(id: string): Promise<Conversation | null> {
   const receive = conversationEdits.expect();
   const reply = asObject(await askAsUser(`/messages?conversationId=${encodeURIComponent(id)}&limit=10`));
   const found = listed(normaliseConversationSummaries(reply.conversations, 10)).find(
@@ -59,7 +59,7 @@ export async function askConversation(id: string): Promise<Conversation | null> 
  */
 export async function findConversation(id: string, isAwaited = () => true): Promise<Conversation | null> {
   try {
-    const found = await askConversation(id);
+    const found = await loadConversation(id);
     if (found) return found;
   } catch (error) {
     const isGone = error instanceof ApiError && error.status === 404;
@@ -111,6 +111,6 @@ export function selectConversations(all: Conversation[], { filter, search }: Inb
     (each) =>
       (each.isGroup || each.isRequest || each.lastMessage) &&
       BELONGS[filter](each) &&
-      nameOf(each).toLowerCase().includes(wanted),
+      conversationName(each).toLowerCase().includes(wanted),
   );
 }

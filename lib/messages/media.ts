@@ -14,7 +14,7 @@ export interface SharedMedia {
 }
 
 /** Returns a message's attachment, or null if there is none or its address isn't safe to open. */
-export function mediaOf({ id, mediaUrl, mediaType }: ChatMessage): SharedMedia | null {
+export function attachmentOf({ id, mediaUrl, mediaType }: ChatMessage): SharedMedia | null {
   const url = mediaUrl && normaliseSafeHttpsUrl(mediaUrl, WEB_ORIGIN);
   return url ? { id, url, type: mediaType, name: attachmentDisplayName(url) } : null;
 }
@@ -23,7 +23,7 @@ const isGpx = ({ type, name }: SharedMedia) => type === 'gpx' || /\.gpx$/i.test(
 
 /** Sorts the attachments of the loaded messages by kind. */
 export function sharedContent(messages: ChatMessage[]) {
-  const all = messages.flatMap((message) => mediaOf(message) ?? []);
+  const all = messages.flatMap((message) => attachmentOf(message) ?? []);
   return {
     media: all.filter(({ type }) => type === 'image' || type === 'video'),
     files: all.filter((media) => media.type === 'audio' || (media.type === 'file' && !isGpx(media))),

@@ -2,10 +2,10 @@ import { normaliseMemberList } from '@/lib/api/members';
 import { readDateText, readFigure, readPositiveId, readRecords } from '@/lib/api/read';
 import { flag, type Read, recordReader, text, unlessFalse, written } from '@/lib/api/record';
 
-const MOST_CONVERSATIONS = 2000;
-const MOST_PARTICIPANTS = 500;
-export const MOST_MESSAGES = 5000;
-const MOST_UNREAD = 100_000;
+const MAX_CONVERSATIONS = 2000;
+const MAX_PARTICIPANTS = 500;
+export const MAX_MESSAGES = 5000;
+const MAX_UNREAD = 100_000;
 
 const idText = (value: unknown): string =>
   typeof value === 'string' || typeof value === 'number' ? String(value).slice(0, 300) : '';
@@ -13,7 +13,7 @@ const idText = (value: unknown): string =>
 const safeDateString = (value: unknown): string => readDateText(value) ?? '';
 
 const readUnread = (value: unknown): number =>
-  Math.min(MOST_UNREAD, Math.max(0, Math.floor(readFigure(value) ?? 0)));
+  Math.min(MAX_UNREAD, Math.max(0, Math.floor(readFigure(value) ?? 0)));
 
 const readSummary = recordReader(
   {
@@ -27,7 +27,7 @@ const readSummary = recordReader(
     status: written(100, 'active'),
     createdById: idText,
     unreadCount: readUnread,
-    otherParticipants: (value) => normaliseMemberList(value, MOST_PARTICIPANTS),
+    otherParticipants: (value) => normaliseMemberList(value, MAX_PARTICIPANTS),
     lastMessage: recordReader({
       content: written(20_000),
       createdAt: safeDateString,
@@ -41,7 +41,7 @@ const readSummary = recordReader(
 export type ConversationSummary = Read<typeof readSummary>;
 
 /** Drops private conversations that don't name the other person. */
-export const normaliseConversationSummaries = (value: unknown, max = MOST_CONVERSATIONS) =>
+export const normaliseConversationSummaries = (value: unknown, max = MAX_CONVERSATIONS) =>
   readRecords(value, max, readSummary).filter(
     ({ isGroup, otherParticipants }) => isGroup || otherParticipants.length > 0,
   );
@@ -89,5 +89,5 @@ const readMessage = recordReader({
 
 export type ChatMessage = Read<typeof readMessage>;
 
-export const normaliseMessages = (value: unknown, limit = MOST_MESSAGES): ChatMessage[] =>
+export const normaliseMessages = (value: unknown, limit = MAX_MESSAGES): ChatMessage[] =>
   readRecords(value, limit, readMessage).filter(({ id }) => id);

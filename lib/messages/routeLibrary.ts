@@ -2,10 +2,12 @@ import { asObject } from '@/lib/api/read';
 import { askAsUser } from '@/lib/session/asUser';
 import { type ChatSharedRoute, normaliseMessageRoutes } from './records';
 
-export type RouteShelf = 'completed' | 'planned' | 'saved';
+export type ShareableRouteKind = 'completed' | 'planned' | 'saved';
 
 /** Loads the routes that the user can share: their own activities and plans, and what they have saved. */
-export async function askRouteLibrary(signal: AbortSignal): Promise<Record<RouteShelf, ChatSharedRoute[]>> {
+export async function loadShareableRoutes(
+  signal: AbortSignal,
+): Promise<Record<ShareableRouteKind, ChatSharedRoute[]>> {
   const [feed, saved] = await Promise.all([
     askAsUser('/account/feed', { signal }),
     askAsUser('/account/saved', { signal }),

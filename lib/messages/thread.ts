@@ -1,5 +1,5 @@
 import { asObject, readTime } from '@/lib/api/read';
-import { type ChatMessage, MOST_MESSAGES, normaliseMessages } from './records';
+import { type ChatMessage, MAX_MESSAGES, normaliseMessages } from './records';
 
 /** A stretch of a conversation without gaps, oldest message first. */
 export interface Thread {
@@ -44,15 +44,15 @@ const isSame = (a: ChatMessage, b: ChatMessage) => JSON.stringify(a) === JSON.st
 
 /** Keeps the newest messages, up to the limit. A full list loads no older ones: they would be cut off. */
 function join(messages: ChatMessage[], olderCursor: number | null): Thread {
-  const isFull = messages.length >= MOST_MESSAGES;
+  const isFull = messages.length >= MAX_MESSAGES;
   return {
-    messages: isFull ? messages.slice(-MOST_MESSAGES) : messages,
+    messages: isFull ? messages.slice(-MAX_MESSAGES) : messages,
     olderCursor: isFull ? null : olderCursor,
   };
 }
 
 /** Whether the newest messages follow the kept ones without a gap. */
-export function meets(kept: Thread, latest: Thread): boolean {
+export function isContiguous(kept: Thread, latest: Thread): boolean {
   const ids = idsOf(kept.messages);
   return latest.olderCursor === null || latest.messages.some(({ id }) => ids.has(id));
 }
@@ -87,5 +87,5 @@ export function withOlder(kept: Thread, older: Thread): Thread {
   return join(inOrder([...before, ...kept.messages]), older.olderCursor);
 }
 
-export const holds = ({ messages }: Thread, id: string): boolean =>
+export const hasMessage = ({ messages }: Thread, id: string): boolean =>
   messages.some((message) => message.id === id);

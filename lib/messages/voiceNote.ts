@@ -6,7 +6,7 @@ import { audio } from '@/platform/audio';
 import { dialog } from '@/platform/dialog';
 import type { PendingChatAttachment } from './attachments';
 
-export const MOST_SECONDS = 300;
+export const MAX_VOICE_NOTE_SECONDS = 300;
 
 interface VoiceNoteState {
   phase: 'idle' | 'starting' | 'recording' | 'stopping';
@@ -23,7 +23,7 @@ export function createVoiceRecorder(onRecorded: (note: PendingChatAttachment) =>
   function count() {
     const seconds = getState().seconds + 1;
     setState({ seconds });
-    if (seconds >= MOST_SECONDS) void stop();
+    if (seconds >= MAX_VOICE_NOTE_SECONDS) void stop();
   }
 
   async function start() {
@@ -74,7 +74,7 @@ export function createVoiceRecorder(onRecorded: (note: PendingChatAttachment) =>
      * Marks the chat as on screen until the returned function is called. That function also ends the
      * recording, which then waits to be sent.
      */
-    look() {
+    markOnScreen() {
       isInFront = true;
       const unsubscribe = appState.subscribe((state) => {
         if (state === 'background') void stop();

@@ -10,15 +10,15 @@ import { type AnswerStatus, type AppNotification, normaliseNotifications } from 
 import { getNotificationUnreadCount, setNotificationUnreadCount } from './unreadCount';
 
 const PAGE_SIZE = 50;
-const MOST_LISTED = 10_000;
-const MOST_COUNTED = 100_000;
+const MAX_LISTED = 10_000;
+const MAX_COUNTED = 100_000;
 
 export type Section = 'all' | 'community' | 'forum';
 
 const notificationViewForType = (type: string): Section =>
   type.startsWith('forum_') ? 'forum' : 'community';
 
-export const isIn = (section: Section, { type }: AppNotification) =>
+export const isInSection = (section: Section, { type }: AppNotification) =>
   section === 'all' || notificationViewForType(type) === section;
 
 type Changes = Pick<AppNotification, 'isRead' | 'follow' | 'participant'>;
@@ -42,7 +42,7 @@ export function createNotifications() {
   /** Takes over the service's count, corrected by the read states that haven't reached the service yet. */
   function countAnew({ unreadCount }: JsonObject, page: AppNotification[]) {
     const told = readNumber(unreadCount) ?? -1;
-    let count = told >= 0 ? Math.min(MOST_COUNTED, told) : page.filter(({ isRead }) => !isRead).length;
+    let count = told >= 0 ? Math.min(MAX_COUNTED, told) : page.filter(({ isRead }) => !isRead).length;
     for (const [id, isRead] of underway) {
       if (page.find((entry) => entry.id === id)?.isRead === isRead) underway.delete(id);
       else count += isRead ? -1 : 1;
@@ -52,7 +52,7 @@ export function createNotifications() {
 
   const pages = createPages<AppNotification>({
     size: PAGE_SIZE,
-    most: MOST_LISTED,
+    most: MAX_LISTED,
     edits,
     outdatedBy: [blocksChanged],
     // If the unread count has changed since the list was loaded, there are new notifications.

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { visited } from '@/platform/navigation.node';
 import { phone } from '@/platform/notifications.node';
 import { secureStore } from '@/platform/secureStore';
-import { followNotificationTaps, readOpeningTap } from './taps';
+import { handleNotificationTaps, readOpeningTap } from './taps';
 
 const tap = (key: string, activityId: number) => ({ key, title: null, data: { activityId } });
 const report = (reported: ReturnType<typeof tap>) => {
@@ -24,7 +24,7 @@ afterEach(() => {
 it('follows the tap that opened the app once, whoever reports it first', async () => {
   phone.lastTap = tap('walk:default', 5);
   const opening = readOpeningTap();
-  stop = followNotificationTaps(opening);
+  stop = handleNotificationTaps(opening);
   report(tap('walk:default', 5));
   await vi.advanceTimersByTimeAsync(100);
   report(tap('walk:default', 5));
@@ -36,7 +36,7 @@ it('follows the tap that opened the app once, whoever reports it first', async (
 });
 
 it('follows every later tap, also on a notification of the same name', async () => {
-  stop = followNotificationTaps(readOpeningTap());
+  stop = handleNotificationTaps(readOpeningTap());
   for (let time = 0; time < 3; time++) {
     await vi.advanceTimersByTimeAsync(5000);
     report(tap('download:default', 6));
@@ -56,7 +56,7 @@ it.each([
   [{ screen: '/community' }, 'back to /login'],
 ])('signed out, %j leads to the sign-in first', async (data, route) => {
   await secureStore.remove('api_token');
-  stop = followNotificationTaps(readOpeningTap());
+  stop = handleNotificationTaps(readOpeningTap());
   report({ key: 'a:default', title: null, data: data as never });
   await vi.advanceTimersByTimeAsync(0);
   expect(visited).toEqual([route]);

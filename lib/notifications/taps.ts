@@ -40,7 +40,7 @@ const START_MS = 3000;
  * twice, so repeated keys are ignored, but only at the start: a later notification may have the same key as
  * an earlier one. Returns a function that stops this.
  */
-export function followNotificationTaps(openingTap: Promise<NotificationTap | null>): () => void {
+export function handleNotificationTaps(openingTap: Promise<NotificationTap | null>): () => void {
   const startedAt = Date.now();
   const seenAtStart = new Set<string>();
   let isFollowing = true;

@@ -30,7 +30,7 @@ whenAccountChanges(() => savedAreas.setState(NOTHING));
  * Reports an error that follows from something the user just pressed. It's also shown in a dialog, because the panel
  * may be closed or its error line scrolled out of sight.
  */
-export function tellAreaTrouble(message: string) {
+export function reportAreaError(message: string) {
   void appendOfflineMapDebugLog(message);
   savedAreas.setState({ error: message });
   void dialog.tell('Offline maps', message);
@@ -42,13 +42,13 @@ const STOPPED = 'Offline map download stopped. ';
  * The latest error of each pack, by name. Each error is shown only once, so that later updates of the same pack don't
  * replace a newer message.
  */
-const told = new Map<string, string | null>();
+const reportedErrors = new Map<string, string | null>();
 
-function hearOfPacks(packs: OfflineMapPack[]) {
+function onPacksChange(packs: OfflineMapPack[]) {
   savedAreas.setState({ packs });
   for (const { name, label, error } of packs) {
-    if (told.get(name) === error) continue;
-    told.set(name, error);
+    if (reportedErrors.get(name) === error) continue;
+    reportedErrors.set(name, error);
     if (error === null) continue;
     void appendOfflineMapDebugLog(`Could not download this area: ${label} — ${error}`);
     savedAreas.setState({ error: STOPPED + offlineMapUserError(error) });
@@ -59,7 +59,7 @@ function hearOfPacks(packs: OfflineMapPack[]) {
 
 let reading = 0;
 
-async function hearOfHillPages() {
+async function onHillPacksChange() {
   reading += 1;
   const run = reading;
   const hillPacks = await listOfflineHillPacks().catch(() => []);
@@ -67,13 +67,13 @@ async function hearOfHillPages() {
 }
 
 /** Keeps the account's areas up to date until the returned function is called. */
-export function followSavedAreas(): () => void {
+export function watchSavedAreas(): () => void {
   const subscriptions = [
-    offlineMapDownloads.subscribe(hearOfPacks),
-    subscribeOfflineHillPacks(() => void hearOfHillPages()),
+    offlineMapDownloads.subscribe(onPacksChange),
+    subscribeOfflineHillPacks(() => void onHillPacksChange()),
   ];
   void offlineMapDownloads.hydrate();
-  void hearOfHillPages();
+  void onHillPacksChange();
   return () => {
     for (const unsubscribe of subscriptions) unsubscribe();
   };
@@ -81,6 +81,6 @@ export function followSavedAreas(): () => void {
 
 /** The account's map areas, including unfinished downloads. They stay up to date while the component is mounted. */
 export function useSavedAreas(): readonly OfflineMapPack[] {
-  useEffect(followSavedAreas, []);
+  useEffect(watchSavedAreas, []);
   return useStore(savedAreas, ({ packs }) => packs);
 }

@@ -9,7 +9,7 @@ import { setOnline } from '@/platform/network.node';
 import { offlinePacks } from '@/platform/offlinePacks';
 import { packStore } from '@/platform/offlinePacks.node';
 import { secureStore } from '@/platform/secureStore';
-import { followSavedAreas, savedAreas } from './areaList';
+import { savedAreas, watchSavedAreas } from './areaList';
 import { saveOfflineHillPages, startOfflineAreaDownload } from './areaStart';
 import { loadOfflineMapDebugLog } from './diagnostics';
 import { offlineMapDownloads } from './offlineMapDownloads';
@@ -98,7 +98,7 @@ it.each([GRANTED, 500])('leaves the next account alone when the answer is late: 
 
 it('goes on with a failed area where it stopped, and begins anew only once its token has run out', async () => {
   asksForSession = () => GRANTED;
-  const unfollow = followSavedAreas();
+  const unfollow = watchSavedAreas();
   await start();
   const [stored] = await offlinePacks.list();
   const pack = () => savedAreas.getState().packs[0];
@@ -124,7 +124,7 @@ it('goes on with a failed area where it stopped, and begins anew only once its t
 
 it('does not begin an area anew that is removed while it is being started again', async () => {
   asksForSession = () => GRANTED;
-  const unfollow = followSavedAreas();
+  const unfollow = watchSavedAreas();
   await start();
   const [stored] = await offlinePacks.list();
   packStore.fail(stored!.id, 'disk full');
@@ -141,7 +141,7 @@ it('does not begin an area anew that is removed while it is being started again'
 
 it('puts a failed area out of the way for the same one only, not for a part of it', async () => {
   asksForSession = () => GRANTED;
-  const unfollow = followSavedAreas();
+  const unfollow = watchSavedAreas();
   await start();
   runOut = GRANTED.offlineToken;
   asksForSession = () => GRANTED_NEXT;
@@ -165,7 +165,7 @@ it('saves the hill pages of several new areas one after the other, but not those
     if (isSlow) await new Promise<void>((arrive) => pages.push(arrive));
     return PAGE;
   };
-  const unfollow = followSavedAreas();
+  const unfollow = watchSavedAreas();
   for (const [i, label] of ['First', 'Removed', 'Last'].entries()) {
     await start({ label, bounds: [-3.1 - i / 10, 54.4, -2.9, 54.6] });
   }
@@ -187,7 +187,7 @@ it('saves the hill pages of several new areas one after the other, but not those
 
 it('tells the walker why hill pages can’t be saved, wherever the panel stands', async () => {
   asksForSession = () => GRANTED;
-  const unfollow = followSavedAreas();
+  const unfollow = watchSavedAreas();
   await start();
   const [saved] = savedAreas.getState().packs;
   setOnline(false);

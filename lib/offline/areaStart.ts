@@ -5,12 +5,12 @@ import { type Bounds, boundsContain, cornersOf, isOnEarth, isWithin, mapBoundsNe
 import type { MapFellFeature } from '@/lib/maps/features';
 import { writeRequiredOfflineMapCache } from '@/lib/maps/mapCache';
 import { mapData } from '@/lib/maps/mapData';
-import { keepAllOverlays } from '@/lib/maps/overlays';
+import { cacheAllOverlays } from '@/lib/maps/overlays';
 import { rememberAccount } from '@/lib/session/accountForgotten';
 import { askAsUser } from '@/lib/session/asUser';
 import { network } from '@/platform/network';
 import { validHillBounds } from './areaHills';
-import { savedAreas, tellAreaTrouble } from './areaList';
+import { reportAreaError, savedAreas } from './areaList';
 import { chooseOfflineMaxZoom, OFFLINE_MIN_ZOOM } from './areaPresets';
 import {
   appendOfflineMapDebugLog,
@@ -20,10 +20,10 @@ import {
 } from './diagnostics';
 import { requestOfflineMapNotificationPermission } from './downloadNotices';
 import { makeOfflineDownloadStartRequestKey, type OfflineMapPack } from './mapPack';
-import { deleteOfflineHills, downloadOfflineHills, downloadOfflineHillsInTurn } from './offlineHills';
+import { deleteOfflineHills, downloadOfflineHills, queueOfflineHillsDownload } from './offlineHills';
 import { offlineMapDownloads } from './offlineMapDownloads';
 
-const MOST_AREAS = 3;
+const MAX_AREAS = 3;
 const OFFLINE_TOKEN = /^[\w-]{32,512}$/;
 
 /** Thrown when a download can't start. The message is shown to the user. */
@@ -70,7 +70,7 @@ async function prepareOfflineMapCache() {
   const { config, fells } = mapData.getState();
   if (!config || !fells) throw new Error('Map details are still loading. Try again in a moment.');
   await writeRequiredOfflineMapCache(config, fells);
-  await keepAllOverlays();
+  await cacheAllOverlays();
 }
 
 interface AreaPlan {
@@ -110,7 +110,7 @@ function checkRoom({ label, bounds, styleId }: AreaPlan): OfflineMapPack | null 
     inStyle.find((pack) => (pack.error === null ? holds(pack) : isSameSquare(pack)));
   if (existing?.error) return existing;
   if (existing) throw new AreaRefusal('This area is already downloaded or currently downloading.');
-  if (packs.filter(({ error }) => error === null).length >= MOST_AREAS) {
+  if (packs.filter(({ error }) => error === null).length >= MAX_AREAS) {
     throw new AreaRefusal(
       'You can save up to three areas. Remove an existing area before downloading another.',
     );
@@ -208,7 +208,7 @@ const pagesOf = (name: string, bounds: Bounds) => ({
 function savePagesOfNewArea(name: string, bounds: Bounds) {
   const isSameAccount = rememberAccount();
   const isWanted = () => isSameAccount() && savedAreas.getState().packs.some((pack) => pack.name === name);
-  downloadOfflineHillsInTurn(pagesOf(name, bounds), isWanted).catch(
+  queueOfflineHillsDownload(pagesOf(name, bounds), isWanted).catch(
     () => isSameAccount() && savedAreas.setState({ error: NO_PAGES }),
   );
 }
@@ -257,9 +257,9 @@ const NOT_SAVED = 'Hill pages could not be saved. Check your connection and free
 /** Starts or resumes the download of a saved area's hill pages. */
 export function saveOfflineHillPages(name: string) {
   const bounds = savedAreas.getState().packs.find((pack) => pack.name === name)?.bounds;
-  if (!validHillBounds(bounds)) return tellAreaTrouble(NO_BOUNDARY);
-  if (!network.isOnline()) return tellAreaTrouble(NO_SIGNAL);
+  if (!validHillBounds(bounds)) return reportAreaError(NO_BOUNDARY);
+  if (!network.isOnline()) return reportAreaError(NO_SIGNAL);
   savedAreas.setState({ error: null });
   const isSameAccount = rememberAccount();
-  downloadOfflineHills(pagesOf(name, bounds)).catch(() => isSameAccount() && tellAreaTrouble(NOT_SAVED));
+  downloadOfflineHills(pagesOf(name, bounds)).catch(() => isSameAccount() && reportAreaError(NOT_SAVED));
 }

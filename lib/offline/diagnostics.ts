@@ -33,7 +33,7 @@ const MAX_LOG_LINES = 100;
 const MAX_LINE_CHARS = 600;
 
 const logChanged = createSignal<[lines: string[]]>();
-const inLogOrder = createQueue();
+const enqueue = createQueue();
 
 const now = () => new Date().toISOString();
 
@@ -80,7 +80,7 @@ export async function appendOfflineMapDebugLog(message: string): Promise<string 
   const key = await currentAccountScopedStorageKey(LOG);
   if (!text || !key) return null;
   const line = `${now()} ${text}`;
-  await inLogOrder(async () => {
+  await enqueue(async () => {
     const lines = trimOfflineMapDiagnosticLog([...(await readLog(key)), line]);
     await secureStore.set(key, JSON.stringify(lines));
     logChanged.emit(lines);
@@ -92,7 +92,7 @@ export const logOfflineFailure = (label: string, error: unknown) =>
   appendOfflineMapDebugLog(`${label}: ${formatErrorForLog(error)}`);
 
 export function clearOfflineMapDebugLog(): Promise<void> {
-  return inLogOrder(async () => {
+  return enqueue(async () => {
     const key = await currentAccountScopedStorageKey(LOG);
     if (key) await remove(key);
     await removeOwnerlessKeys();
@@ -104,7 +104,7 @@ export function clearOfflineMapDebugLog(): Promise<void> {
 export function subscribeOfflineMapDebugLog(listener: (lines: string[]) => void): () => void {
   const end = logChanged.subscribe(listener);
   let isListening = true;
-  void inLogOrder(async () => {
+  void enqueue(async () => {
     const lines = trimOfflineMapDiagnosticLog(await loadOfflineMapDebugLog());
     if (isListening) listener(lines);
   });

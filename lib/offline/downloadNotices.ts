@@ -7,12 +7,12 @@ const CHANNEL_ID = 'offline-map-downloads';
 const PROGRESS_ID = 'scarrowden-offline-map-download';
 const COMPLETION_ID = 'scarrowden-offline-map-completion';
 
-const inOrder = createQueue();
+const enqueue = createQueue();
 /**
  * Counts all requests to show or remove the progress notification. A queued one to show it is skipped if another
  * request has followed.
  */
-let progressWishes = 0;
+let progressRequests = 0;
 
 export async function requestOfflineMapNotificationPermission(): Promise<boolean> {
   if ((await notifications.permission()) === 'granted') return true;
@@ -39,7 +39,7 @@ export function showOfflineMapDownloadProgress(
   percentage: number,
   sizeBytes: number,
 ): Promise<void> {
-  const wish = ++progressWishes;
+  const wish = ++progressRequests;
   const [first = 'Offline map'] = labels;
   const notice = {
     id: PROGRESS_ID,
@@ -48,21 +48,21 @@ export function showOfflineMapDownloadProgress(
     data: { screen: '/(tabs)/map', notificationType: 'offline_map_progress' },
     ongoing: true,
   };
-  return inOrder(() => post(notice, () => wish === progressWishes));
+  return enqueue(() => post(notice, () => wish === progressRequests));
 }
 
 export function clearOfflineMapDownloadForegroundService(): Promise<void> {
-  progressWishes++;
-  return inOrder(() => notifications.dismiss(PROGRESS_ID)).catch(() => {});
+  progressRequests++;
+  return enqueue(() => notifications.dismiss(PROGRESS_ID)).catch(() => {});
 }
 
 export const clearOfflineMapCompletionNotification = (): Promise<void> =>
-  inOrder(() => notifications.dismiss(COMPLETION_ID)).catch(() => {});
+  enqueue(() => notifications.dismiss(COMPLETION_ID)).catch(() => {});
 
 /** Removes the progress notification and posts one that says how the downloads ended. */
 export function finishOfflineMapDownload(label: string, failed = false): Promise<void> {
   void clearOfflineMapDownloadForegroundService();
-  return inOrder(() =>
+  return enqueue(() =>
     post({
       id: COMPLETION_ID,
       title: failed ? 'Offline map download needs attention' : 'Offline map ready',

@@ -20,7 +20,7 @@ interface Retry {
 }
 
 /** Converts a status from the phone's map store to the fields of an `OfflineMapPack`. */
-export const figuresOf = (status: OfflinePackStatus) => ({
+export const packFieldsOf = (status: OfflinePackStatus) => ({
   percentage: offlinePackPercentage(status),
   sizeBytes: Math.max(0, Math.round(status.completedResourceSize)) || 0,
   complete: offlinePackComplete(status),
@@ -95,7 +95,7 @@ export class DownloadWatch {
   private handleNativeProgress(name: string, owner: string, status: OfflinePackStatus) {
     const pack = this.downloading(name, owner);
     if (!pack) return;
-    const figures = figuresOf(status);
+    const figures = packFieldsOf(status);
     const advanced = figures.complete || figures.percentage > pack.percentage;
     if (advanced) this.clearRetryState(name);
     const changed = { ...pack, ...figures, ...(advanced && { error: null, statusMessage: null }) };

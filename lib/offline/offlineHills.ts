@@ -62,7 +62,7 @@ export function downloadOfflineHills(request: OfflineHillDownloadRequest): Promi
  * Like `downloadOfflineHills`, but waits while another area is being downloaded. Does nothing if the pages are no longer
  * wanted after that.
  */
-export async function downloadOfflineHillsInTurn(
+export async function queueOfflineHillsDownload(
   request: OfflineHillDownloadRequest,
   isWanted: () => boolean,
 ): Promise<void> {

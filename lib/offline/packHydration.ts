@@ -3,7 +3,7 @@ import { offlinePacks } from '@/platform/offlinePacks';
 import type { StoredOfflinePack } from '@/platform/offlinePacks.types';
 import { appendOfflineMapDebugLog } from './diagnostics';
 import { normalizeErrorMessage } from './downloadErrors';
-import { figuresOf } from './downloadWatch';
+import { packFieldsOf } from './downloadWatch';
 import { describedPack, isTrackedPackName, isUnfinished, type OfflineMapPack, toPackName } from './mapPack';
 import { packsOwnedBy } from './packOwners';
 import type { Downloads } from './packRecords';
@@ -56,7 +56,7 @@ export async function hydratePacks(
         resumeError = await watch.maybeResumePack(name, pack);
         status = await pack.status();
       }
-      const figures = figuresOf(status);
+      const figures = packFieldsOf(status);
       return {
         ...known,
         ...figures,

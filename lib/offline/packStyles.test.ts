@@ -6,7 +6,7 @@ import {
   offlinePackPercentage,
   selectOfflineStylePack,
   selectOfflineStylePackForViewport,
-  selectPackInLooks,
+  selectPackForStyles,
   styleForOfflinePack,
 } from './packStyles';
 
@@ -61,9 +61,9 @@ it('picks the area in the middle of the view before one at its edge', () => {
   expect(selectOfflineStylePackForViewport([edge], 'fell', view)?.name).toBe('edge');
 
   const dark = pack('dark', { ...middle, name: 'dark', styleId: 'dark' });
-  expect(selectPackInLooks([edge, dark], ['fell', 'dark'], view)?.name).toBe('dark');
-  expect(selectPackInLooks([edge, dark, middle], ['fell', 'dark'], view)?.name).toBe('middle');
-  expect(selectPackInLooks([edge, dark], ['satellite', 'fell'], view)?.name).toBe('edge');
+  expect(selectPackForStyles([edge, dark], ['fell', 'dark'], view)?.name).toBe('dark');
+  expect(selectPackForStyles([edge, dark, middle], ['fell', 'dark'], view)?.name).toBe('middle');
+  expect(selectPackForStyles([edge, dark], ['satellite', 'fell'], view)?.name).toBe('edge');
   expect(offlinePackCoversViewport(middle, view)).toBe(false);
   expect(offlinePackCoversViewport(pack('all', { bounds: [-5, 54, -2, 55] }), view)).toBe(true);
   expect(offlinePackCoversViewport(null, view)).toBe(false);

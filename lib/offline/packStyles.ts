@@ -52,7 +52,7 @@ export function selectOfflineStylePackForViewport(
  * Like `selectOfflineStylePackForViewport`, but for several styles, the preferred one first. An area at the centre of
  * the view wins over one at the edge, even in a less preferred style.
  */
-export function selectPackInLooks(
+export function selectPackForStyles(
   packs: readonly OfflineMapPack[],
   styleIds: readonly string[],
   viewport: Viewport,

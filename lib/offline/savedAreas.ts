@@ -2,7 +2,7 @@ import { confirm } from '@/lib/confirm';
 import { type Bounds, estimateOfflineBoundsAreaKm } from '@/lib/geo';
 import { SATELLITE } from '@/lib/maps/builtInStyles';
 import { files } from '@/platform/files';
-import { savedAreas, tellAreaTrouble } from './areaList';
+import { reportAreaError, savedAreas } from './areaList';
 import { OFFLINE_REGION_PRESETS, offlineRegion } from './areaPresets';
 import { AreaRefusal, labelForSquare, startOfflineAreaDownload } from './areaStart';
 import { appendOfflineMapDebugLog, logOfflineFailure } from './diagnostics';
@@ -15,14 +15,14 @@ import { offlineMapLowStorageNotice } from './storageNotice';
  * The public interface to offline map areas: the list of them, how a map uses them, and what users can do with them.
  * Screens and components import only this file, and `savedHill` for a hill's page.
  */
-export { followSavedAreas, savedAreas, useSavedAreas } from './areaList';
+export { savedAreas, useSavedAreas, watchSavedAreas } from './areaList';
 export { OFFLINE_REGION_PRESETS, type OfflineRegionPreset } from './areaPresets';
 export { saveOfflineHillPages } from './areaStart';
 export { logOfflineFailure } from './diagnostics';
 export { offlineMapUserError } from './downloadErrors';
-export { useMapHere } from './mapHere';
 export type { OfflineMapPack } from './mapPack';
 export { type OfflineHillPackSummary, pauseOfflineHills } from './offlineHills';
+export { useOfflineMapStyle } from './offlineMapStyle';
 
 const LARGEST_SIDE_KM = 45;
 
@@ -30,7 +30,7 @@ const LARGEST_SIDE_KM = 45;
 export function canSaveStyle(styleId: string | null): styleId is string {
   const isSatellite = styleId === SATELLITE;
   if (styleId && !isSatellite) return true;
-  tellAreaTrouble(
+  reportAreaError(
     isSatellite
       ? 'Satellite imagery cannot be saved for offline use. Switch to a Scarrowden map style first.'
       : 'The map style is still loading. Try again in a moment.',
@@ -44,7 +44,7 @@ async function readOfflineMapStorageNotice(): Promise<string> {
 
 const start = (plan: Parameters<typeof startOfflineAreaDownload>[0]) =>
   startOfflineAreaDownload(plan).catch((error) =>
-    tellAreaTrouble(error instanceof AreaRefusal ? error.message : String(error)),
+    reportAreaError(error instanceof AreaRefusal ? error.message : String(error)),
   );
 
 /** Downloads one of the preset regions, if the user confirms. */
@@ -69,7 +69,7 @@ export async function saveRegion(id: string, styleId: string | null) {
 export async function saveSquare(square: Bounds | null, styleId: string | null): Promise<boolean> {
   if (!canSaveStyle(styleId)) return false;
   const refuse = (reason: string) => {
-    tellAreaTrouble(reason);
+    reportAreaError(reason);
     return false;
   };
   if (!square) return refuse('Could not read the map area for download. Move the map and try again.');
@@ -110,6 +110,6 @@ export async function removeOfflineArea(name: string) {
     await offlineMapDownloads.hydrate();
   } catch (error) {
     void logOfflineFailure('Could not remove offline area', error);
-    tellAreaTrouble('Could not remove this offline area.');
+    reportAreaError('Could not remove this offline area.');
   }
 }

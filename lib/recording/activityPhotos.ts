@@ -3,9 +3,9 @@ import { deleteTemporaryCacheFiles } from '@/lib/storage/temporaryFiles';
 import { dialog } from '@/platform/dialog';
 import { photos } from '@/platform/photos';
 
-const MOST_AT_ONCE = 10;
+const MAX_AT_ONCE = 10;
 
-const tellLimit = () =>
+const alertLimit = () =>
   void dialog.tell(
     'Photo limit reached',
     `Choose up to ${MAX_ACTIVITY_MEDIA_BATCH} photos for one activity.`,
@@ -18,7 +18,7 @@ export const withPhotos = (added: readonly string[], more: readonly string[]): s
 /** Whether another photo may be added. Tells the user if not. */
 export function hasRoomForPhoto(added: readonly string[]): boolean {
   const hasRoom = added.length < MAX_ACTIVITY_MEDIA_BATCH;
-  if (!hasRoom) tellLimit();
+  if (!hasRoom) alertLimit();
   return hasRoom;
 }
 
@@ -26,7 +26,7 @@ export function hasRoomForPhoto(added: readonly string[]): boolean {
 export async function pickActivityPhotos(added: readonly string[]): Promise<string[]> {
   if (!hasRoomForPhoto(added)) return [];
   const room = MAX_ACTIVITY_MEDIA_BATCH - added.length;
-  const picked = await photos.pick({ most: Math.min(MOST_AT_ONCE, room) });
+  const picked = await photos.pick({ most: Math.min(MAX_AT_ONCE, room) });
   const fitting: string[] = [];
   const tooLarge: string[] = [];
   for (const { uri, size } of picked) {

@@ -13,7 +13,7 @@ import { formatDate, roundHalfUp } from '@/lib/ui/format';
 /** A tester's recording as the service reports it. All fields are kept, because testers copy them all. */
 export type RecordingDiagnosticsSession = JsonObject & { id: string };
 
-const MOST_SESSIONS = 500;
+const MAX_SESSIONS = 500;
 
 const isSession = (entry: JsonObject): entry is RecordingDiagnosticsSession =>
   typeof entry.id === 'string' && entry.id.trim() !== '';
@@ -24,7 +24,7 @@ export async function loadDiagnosticsSessions(
 ): Promise<RecordingDiagnosticsSession[] | null> {
   try {
     const reply = await askAsUser('/recording-diagnostics', { signal, redirectOnUnauthorized: false });
-    return boundedObjectArray(asObject(reply).sessions, MOST_SESSIONS).filter(isSession);
+    return boundedObjectArray(asObject(reply).sessions, MAX_SESSIONS).filter(isSession);
   } catch (error) {
     if (error instanceof ApiError && error.status === 403) return null;
     throw error;

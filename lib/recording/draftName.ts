@@ -16,7 +16,7 @@ export const newDraftName = (draftName: string, typeLabel: string): DraftName =>
 });
 
 /** Uses a new suggestion when it arrives, and updates an activity type at the start of the name. */
-export function followSuggestion(name: DraftName, draftName: string, typeLabel: string): DraftName {
+export function withSuggestion(name: DraftName, draftName: string, typeLabel: string): DraftName {
   if (name.draftName === draftName && name.typeLabel === typeLabel) return name;
   const suggestion = name.draftName === draftName ? name.suggestion : draftName;
   const followed = suggestion.startsWith(name.typeLabel)

@@ -3,7 +3,7 @@ import type { ElevationSample } from './types';
 
 const MARGIN = { top: 10, right: 8, bottom: 24, left: 42 };
 const PLOT_HEIGHT = 90;
-const LEAST_WIDTH = 240;
+const MIN_WIDTH = 240;
 const LABEL_GAP = 4;
 /** From a label's middle down to its baseline. */
 const LABEL_DROP = 4;
@@ -16,7 +16,7 @@ const FLOOR = MARGIN.top + PLOT_HEIGHT;
 export function elevationProfile(samples: readonly ElevationSample[], roomWidth: number) {
   const first = samples[0];
   if (!first || samples.length < 2) return null;
-  const width = Math.max(LEAST_WIDTH, roomWidth);
+  const width = Math.max(MIN_WIDTH, roomWidth);
   const right = width - MARGIN.right;
   let [lowest, highest] = [first.ele, first.ele];
   for (const { ele } of samples) {

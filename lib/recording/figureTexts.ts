@@ -7,7 +7,7 @@ import {
 } from '@/lib/ui/format';
 
 const SLOWEST_PACE_S = 3600;
-const LEAST_DISTANCE_FOR_PACE_M = 50;
+const MIN_DISTANCE_FOR_PACE_M = 50;
 
 /** 330 gives "5:30". */
 export const formatPace = (secPerKm: number | null): string =>
@@ -15,7 +15,7 @@ export const formatPace = (secPerKm: number | null): string =>
 
 /** Seconds per kilometre, or null while the distance is too short to say anything. */
 export const averagePace = (elapsedSec: number, distanceM: number): number | null =>
-  distanceM > LEAST_DISTANCE_FOR_PACE_M ? elapsedSec / (distanceM / 1000) : null;
+  distanceM > MIN_DISTANCE_FOR_PACE_M ? elapsedSec / (distanceM / 1000) : null;
 
 /** Above 1000, in thousands: "4.2k". */
 export const formatSteps = (steps: number): string => formatThousands(steps, 1001);

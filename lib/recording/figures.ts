@@ -85,7 +85,7 @@ export function newSplits(
  * Recalculates all figures from the track, with the same result as while it was recorded. Known splits are
  * kept, because recalculating them would also deduct pauses that came later.
  */
-export function figuresOf(
+export function recalculateFigures(
   points: readonly TrackPoint[],
   known: Pick<LiveRecordingState, 'lastKm' | 'splits' | 'startWallMs' | 'pausedMs' | 'clockAheadMs'>,
 ) {

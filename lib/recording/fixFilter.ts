@@ -40,7 +40,7 @@ const PACE_SPAN_SECONDS = 10;
 /** Half a minute at a vehicle's speed is a ride. Fast seconds count double: cars slow down at corners. */
 const RIDE_AFTER_SECONDS = 60;
 /** The limit of `rideSeconds`, so that two slow minutes end any ride. No traffic light takes longer. */
-const MOST_RIDE_SECONDS = RIDE_AFTER_SECONDS + 120;
+const MAX_RIDE_SECONDS = RIDE_AFTER_SECONDS + 120;
 
 export type FixEvent = [event: string, message: string, level: DebugLevel, detail?: DebugDetail];
 
@@ -56,7 +56,7 @@ export interface FilteredFix {
   /** What to tell the service about this fix. */
   heartbeat?: Record<string, unknown>;
   /** No recording is running, but one may still be loading from disk. */
-  early?: true;
+  awaitsRecovery?: true;
 }
 
 type Position = LatLng & { time: number };
@@ -143,11 +143,11 @@ function paceAt(state: LiveRecordingState, fix: Reading): Pace {
   const leastMps = (speedMps ?? 0) - (fix.accuracy ?? 0) / elapsedSec;
   const isFast = leastMps > rideSpeedMpsForActivity(state.activeActivityTypeKey);
   const rideSeconds = before.rideSeconds + (isFast ? 2 * PACE_SPAN_SECONDS : -elapsedSec);
-  return { lat, lng, time, rideSeconds: Math.min(MOST_RIDE_SECONDS, Math.max(0, rideSeconds)) };
+  return { lat, lng, time, rideSeconds: Math.min(MAX_RIDE_SECONDS, Math.max(0, rideSeconds)) };
 }
 
 /** Whether the user is in a car, a train or a ferry. */
-export const isRiding = (pace: Pace | null) => pace !== null && pace.rideSeconds > RIDE_AFTER_SECONDS;
+export const isInVehicle = (pace: Pace | null) => pace !== null && pace.rideSeconds > RIDE_AFTER_SECONDS;
 
 /** The checks that need no smoothing. The next fix isn't measured from one that is rejected here. */
 function judgeAlone(state: LiveRecordingState, startMs: number, fix: Reading): Rejection | null {
@@ -202,7 +202,7 @@ function judgeStep(state: LiveRecordingState, fix: Reading, pace: Pace): Step | 
     const speed = speedSince(raw, fix, state);
     // After a stray fix, the next good one looks like a jump back. Accept it if the last point is near.
     const isBack = isConnector && !speedSince(last, fix, state).exceedsLimit;
-    if (isRiding(pace) || (speed.exceedsLimit && !isBack)) {
+    if (isInVehicle(pace) || (speed.exceedsLimit && !isBack)) {
       const detail = {
         speedMps: rounded(speed.speedMps ?? 0, 1),
         threshold: speed.maxSpeedMps,
@@ -379,7 +379,7 @@ function judge(
   if (!state.isRecording || state.startWallMs === null) {
     const detail = { recording: state.isRecording, sessionStarted: state.startWallMs !== null };
     const event: FixEvent = ['location-ignored', 'Location ignored (not recording session)', 'warn', detail];
-    return { changes: {}, events: [event], early: true };
+    return { changes: {}, events: [event], awaitsRecovery: true };
   }
   const fault = judgeAlone(state, Math.min(state.startWallMs, startMs), reading);
   if (fault?.isLate) {

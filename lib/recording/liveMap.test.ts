@@ -1,6 +1,6 @@
 import type { FeatureCollection } from 'geojson';
 import { expect, test } from 'vitest';
-import { fellsOnMap, trackOnMap, waypointsOnMap } from './liveMap';
+import { fellsGeoJson, trackGeoJson, waypointsGeoJson } from './liveMap';
 import type { TrackPoint } from './types';
 
 /** A track going east, one letter for each point: "o" observed, "e" estimated, "B" first after a break. */
@@ -27,7 +27,7 @@ test.each([
   ['eee', [], ['0-1-2']],
   ['eeBe', [], ['0-1', '2-3']],
 ])('the track %s is drawn as %j, estimated %j', (kinds, observed, estimated) => {
-  const drawn = trackOnMap(track(kinds));
+  const drawn = trackGeoJson(track(kinds));
   expect(lines(drawn.observed)).toEqual(observed);
   expect(lines(drawn.estimated)).toEqual(estimated);
 });
@@ -36,7 +36,7 @@ test('a track cut anywhere into two pieces with a common point is drawn the same
   const points = track('ooeeoBooeBeeo');
   const steps = (pieces: TrackPoint[][], kind: 'observed' | 'estimated') =>
     pieces
-      .flatMap((piece) => lines(trackOnMap(piece)[kind]))
+      .flatMap((piece) => lines(trackGeoJson(piece)[kind]))
       .flatMap((line) => {
         const lngs = line.split('-');
         return lngs.slice(1).map((lng, index) => `${lngs[index]}-${lng}`);
@@ -50,7 +50,7 @@ test('a track cut anywhere into two pieces with a common point is drawn the same
 
 test('a hill listed twice is drawn once, as the higher of the two', () => {
   const hill = { id: 1, name: 'Gavel Fell', lat: 54.5, lng: -3.3, metres: 525, classification: 'Wainwright' };
-  const { features } = fellsOnMap([hill, { ...hill, id: 2, name: 'gavel fell ', metres: 526 }]);
+  const { features } = fellsGeoJson([hill, { ...hill, id: 2, name: 'gavel fell ', metres: 526 }]);
   expect(features.map(({ properties }) => properties)).toEqual([
     { id: '2', name: 'gavel fell ', metres: 526, displayClass: 'wainwright' },
   ]);
@@ -64,7 +64,7 @@ test('a round shows its start and its finish, though both lie at one place', () 
     { ...place, name: 'Car park' },
   ];
   const route = { name: 'Round', distanceM: null, line: [], waypoints, source: 'planned-route' as const };
-  expect(waypointsOnMap(route).features.map(({ properties }) => properties?.waylabel)).toEqual([
+  expect(waypointsGeoJson(route).features.map(({ properties }) => properties?.waylabel)).toEqual([
     '0: Car park',
     '1: Car park',
   ]);

@@ -21,12 +21,12 @@ const pointAt = (coordinates: LngLat, properties: Feature['properties'] = {}): F
 });
 
 /** A collection with one point, or an empty one if there is no place. */
-export const placeOnMap = (place: LngLat | null, properties?: Feature['properties']): FeatureCollection =>
+export const placeGeoJson = (place: LngLat | null, properties?: Feature['properties']): FeatureCollection =>
   collection(place ? [pointAt(place, properties)] : []);
 
 const resolveFellDisplayClassFromRecord = (fell: unknown): string => collectFellClassTokens(fell)[0] ?? '';
 
-export function fellsOnMap(fells: readonly LiveFell[]): FeatureCollection {
+export function fellsGeoJson(fells: readonly LiveFell[]): FeatureCollection {
   const features = fells.map((fell) =>
     pointAt([fell.lng, fell.lat], {
       id: String(fell.id),
@@ -38,17 +38,17 @@ export function fellsOnMap(fells: readonly LiveFell[]): FeatureCollection {
   return collection(dedupePointFeatures(features, 4));
 }
 
-export function summitsOnMap(fells: readonly LiveFell[]): FeatureCollection {
+export function summitsGeoJson(fells: readonly LiveFell[]): FeatureCollection {
   const features = fells.map(({ id, lng, lat }) => pointAt([lng, lat], { id: String(id) }));
   return collection(dedupePointFeatures(features));
 }
 
-export function plannedLineOnMap(route: PlannedRoute | null): FeatureCollection {
+export function plannedLineGeoJson(route: PlannedRoute | null): FeatureCollection {
   const line = safeLngLatLine(route?.line);
   return collection(line.length < 2 ? [] : [lineOf(line)]);
 }
 
-export function waypointsOnMap(route: PlannedRoute | null): FeatureCollection {
+export function waypointsGeoJson(route: PlannedRoute | null): FeatureCollection {
   const waypoints = (route?.waypoints ?? [])
     .map(normaliseLatLngPoint)
     .filter((waypoint) => waypoint !== null);
@@ -65,7 +65,7 @@ interface TrackLines {
 }
 
 /** The track as lines. They stay open at a gap, but connect where an estimated part begins or ends. */
-export function trackOnMap(points: readonly TrackPoint[]): TrackLines {
+export function trackGeoJson(points: readonly TrackPoint[]): TrackLines {
   const runs: { isEstimated: boolean; line: LngLat[] }[] = [];
   for (const { lng, lat, estimated, segmentBreak } of safeTrackPoints(points)) {
     const isEstimated = estimated === true;

@@ -1,6 +1,6 @@
 import { readNumber } from '@/lib/api/read';
 import { boundsContain, boundsOf, distanceM, type LatLng, type LngLat } from '@/lib/geo';
-import { isFellCatalogue, isRepeated } from '@/lib/maps/catalogue';
+import { isDuplicateHill, isFellCatalogue } from '@/lib/maps/catalogue';
 import { type MapFellFeature, normaliseMapFellFeatureCollection } from '@/lib/maps/features';
 import { buildGeoPointIndex, queryGeoPointIndex } from '@/lib/maps/pointIndex';
 import { dedupePointFeatures } from '@/lib/maps/points';
@@ -18,8 +18,8 @@ function topsOf(collection: unknown): MapFellFeature[] {
   if (!isFellCatalogue(collection)) {
     return dedupePointFeatures(normaliseMapFellFeatureCollection(collection).features, 4);
   }
-  const tops = new Set(dedupePointFeatures(collection.features.filter(isRepeated), 4));
-  return collection.features.filter((hill) => !isRepeated(hill) || tops.has(hill));
+  const tops = new Set(dedupePointFeatures(collection.features.filter(isDuplicateHill), 4));
+  return collection.features.filter((hill) => !isDuplicateHill(hill) || tops.has(hill));
 }
 
 /** Converts the hills of the catalogue to the form that the recorder uses. */

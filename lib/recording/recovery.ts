@@ -1,5 +1,5 @@
 import { newestCopy } from '@/lib/storage/newestCopy';
-import { figuresOf } from './figures';
+import { recalculateFigures } from './figures';
 import type { LiveRecordingState, RecoveryStatus, TrackPoint } from './types';
 
 /** The live state as a copy on disk has it. Some copies lack fields. */
@@ -52,7 +52,7 @@ function withoutEndedPause(copy: SavedState, points: TrackPoint[]): SavedState {
 function caughtUp(copy: SavedState, points: TrackPoint[]): SavedState {
   const state = withoutEndedPause(copy, points);
   const { lastKm = 0, splits = [], startWallMs = null, pausedMs = 0, clockAheadMs = null } = state;
-  const figures = figuresOf(points, { lastKm, splits, startWallMs, pausedMs, clockAheadMs });
+  const figures = recalculateFigures(points, { lastKm, splits, startWallMs, pausedMs, clockAheadMs });
   const last = points.at(-1);
   if (!last || last.time <= (state.lastAcceptedLocationTimeMs ?? 0)) return { ...state, points, ...figures };
   return {
@@ -80,7 +80,7 @@ const placeOf = ({ lat, lng }: TrackPoint) => `${lat},${lng}`;
  * may have points that the other lacks. Those in the ledger are older. Points are compared by position,
  * because a wrong time may have been corrected in only one of the copies.
  */
-export function joinTracks(inLedger: TrackPoint[], elsewhere: TrackPoint[]): TrackPoint[] {
+export function mergeTracks(inLedger: TrackPoint[], elsewhere: TrackPoint[]): TrackPoint[] {
   const isSame = (point: TrackPoint, index: number) => {
     const other = inLedger[index];
     return other !== undefined && other.lat === point.lat && other.lng === point.lng;
@@ -109,7 +109,7 @@ export function selectRecordingRecoveryState(
   const other = isSame && file ? file : { savedAt: 0, state: {} };
   const members =
     updatedAt >= other.savedAt ? { ...other.state, ...session.state } : { ...session.state, ...other.state };
-  const joined = joinTracks(session.points, other.state.points ?? []);
+  const joined = mergeTracks(session.points, other.state.points ?? []);
   const points = joined.slice(0, members.keptPoints ?? undefined);
   return {
     source: 'ledger',

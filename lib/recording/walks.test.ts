@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { figuresOf } from './figures';
+import { recalculateFigures } from './figures';
 import { longestUnrecordedGap, splitObservedTrackSegments } from './quality';
 import { record, startedRecording } from './testing/recorder';
 import { createWalk } from './testing/walk';
@@ -12,7 +12,7 @@ const tens = (value: number) => Math.round(value / 10) * 10;
 /** The figures that the user sees, rounded to what matters on a walk. */
 function summary(state: LiveRecordingState) {
   // After a restart, the figures are recalculated from the points. The result must be the same.
-  expect(state).toMatchObject(figuresOf(state.points, state));
+  expect(state).toMatchObject(recalculateFigures(state.points, state));
   return {
     km: Math.round(state.distanceM / 100) / 10,
     ascentM: tens(state.elevGainM),

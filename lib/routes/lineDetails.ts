@@ -7,7 +7,7 @@ import { askAsUser } from '@/lib/session/asUser';
 import { network } from '@/platform/network';
 import { fetchElevations } from './heights';
 import { joinLoopElevationProfiles } from './legs';
-import { amendRoute, plannerState, type RouteOnShow } from './plannerState';
+import { amendRoute, type DisplayedRoute, plannerState } from './plannerState';
 import type { RouteStats } from './routeFigures';
 import { figuresOfProfile, type PlannerActivityType } from './routeFigures';
 import { normaliseMapRouteFells, type PlannedRouteFell } from './routeHills';
@@ -22,10 +22,10 @@ const HILL_SEARCH_TIMEOUT_MS = 30_000;
 const searched = new WeakSet<LngLat[]>();
 
 /** Whether to load the elevation profile. An activity's page has already shown it, unless the heights are unknown. */
-const lacksHeights = ({ stats, openedFromActivity }: RouteOnShow) =>
+const lacksHeights = ({ stats, openedFromActivity }: DisplayedRoute) =>
   stats !== null && !stats.elevationProfile && (!openedFromActivity || stats.elevationUnavailable === true);
 
-async function fetchProfile({ line, stats, closingLine, directLines }: RouteOnShow, signal: AbortSignal) {
+async function fetchProfile({ line, stats, closingLine, directLines }: DisplayedRoute, signal: AbortSignal) {
   const base = stats?.pendingLoopBaseProfile ?? [];
   const closing = closingLine ?? directLines[0];
   if (base.length < 2 || !closing) return fetchElevations(evenlySample(line, PROFILE_POINTS), signal);
@@ -39,7 +39,7 @@ const withProfile = (stats: RouteStats, profile: number[], activityType: Planner
     ? figuresOfProfile(stats.distance, profile, activityType)
     : { ...stats, elevationProfile: profile };
 
-async function fetchLoadedRouteElevation(shown: RouteOnShow, signal: AbortSignal) {
+async function fetchLoadedRouteElevation(shown: DisplayedRoute, signal: AbortSignal) {
   const profile = await fetchProfile(shown, signal);
   if (signal.aborted || profile.length < 2) return;
   const { activityType } = plannerState.getState();
@@ -60,7 +60,7 @@ async function findFells(line: LngLat[], signal: AbortSignal): Promise<PlannedRo
   }));
 }
 
-async function refreshRouteFells({ line }: RouteOnShow, signal: AbortSignal) {
+async function refreshRouteFells({ line }: DisplayedRoute, signal: AbortSignal) {
   const fells = await findFells(line, signal);
   if (signal.aborted) return;
   searched.add(line);

@@ -30,12 +30,12 @@ function draftFiles(owner?: string): Record<CopyKind, string> {
   return { canonical: `${name}.json`, backup: `${name}.backup.json`, temporary: `${name}.tmp.json` };
 }
 
-const inTurn = createQueue();
+const enqueue = createQueue();
 
 /** Runs calls one after another. Each one works for the account that was signed in when it was made. */
 function forOwner<Result>(work: (owner: string | null) => Promise<Result>): Promise<Result> {
   const owner = currentAccountStorageOwner();
-  return inTurn(async () => work(await owner));
+  return enqueue(async () => work(await owner));
 }
 
 const isOwnedBy = ({ ownerUserId }: StoredRouteDraft, owner: string) =>
@@ -145,7 +145,7 @@ async function findLegacyDraft(owner: string): Promise<StoredRouteDraft | null> 
  * fails, they stay for the next start.
  */
 export const migrateLegacyRoutePlannerDraftAtLaunch = (): Promise<void> =>
-  inTurn(async () => {
+  enqueue(async () => {
     // Read directly, so that this rejects if the key store fails. Otherwise nobody would seem to be signed in, and the
     // draft would be removed.
     const owner = normaliseAccountStorageOwner(await secureStore.get('user_id'));

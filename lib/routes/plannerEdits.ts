@@ -4,19 +4,20 @@ import { network } from '@/platform/network';
 import { calculatePlannedRoute, closeLoadedTraceLoop, stopRouting } from './plannerRouting';
 import {
   DEFAULT_ROUTE_NAME,
-  isOwnWhole,
+  isCompleteOwnPlan,
   isRouteCurrent,
   isRouteReady,
   NO_ROUTE,
   type PlannerState,
   plannerState,
+  popHistoryStep,
   pushRouteUndoSnapshot,
   type RoutePriority,
   setRouteWaypoints,
   settingsOf,
-  takeStep,
 } from './plannerState';
 import type { PlannerActivityType } from './routeFigures';
+import { routeShown } from './showRoute';
 import type { RouteWaypoint } from './waypoints';
 import {
   canAppendRouteLoopWaypoint,
@@ -31,14 +32,13 @@ import {
   withoutWaypoint,
   withWaypointName,
 } from './waypoints';
-import { routeShown } from './wholeRoute';
 
 /** A place for a new waypoint. On a hill, it also has the hill's details. */
 export type NewWaypoint = Omit<RouteWaypoint, 'id' | 'routingMode'>;
 
 let isLimitTold = false;
 
-function tellLimit() {
+function alertLimit() {
   if (isLimitTold) return;
   isLimitTold = true;
   void dialog
@@ -80,7 +80,7 @@ export function appendRouteWaypoint(point: NewWaypoint, naming?: Promise<string>
   const { waypoints } = plannerState.getState();
   if (isAtSamePlace(point, waypoints.at(-1))) return true;
   if (!canAppendRouteWaypoint(waypoints.length)) {
-    tellLimit();
+    alertLimit();
     return false;
   }
   const waypoint: RouteWaypoint = { ...point, id: generateWaypointId() };
@@ -125,7 +125,7 @@ export function toggleWaypointRoutingMode(index: number) {
 export const retryRouting = () => void calculatePlannedRoute();
 
 function applyRouteHistorySnapshot(direction: 'undo' | 'redo') {
-  const step = takeStep(direction);
+  const step = popHistoryStep(direction);
   if (!step) return;
   stopRouting();
   plannerState.setState(step);
@@ -145,7 +145,7 @@ export function clearPlannedRoute() {
     waypoints: [],
     route: NO_ROUTE,
     routeName: DEFAULT_ROUTE_NAME,
-    undoStack: plannerState.getState().undoStack.filter(isOwnWhole),
+    undoStack: plannerState.getState().undoStack.filter(isCompleteOwnPlan),
     redoStack: [],
     planningActive: true,
     isOpen: false,
@@ -214,7 +214,7 @@ export async function promptLoopBackToStart() {
 async function closeLoop(start: LatLng) {
   const planner = plannerState.getState();
   const { waypoints, route } = planner;
-  if (!canAppendRouteLoopWaypoint(waypoints.length)) return tellLimit();
+  if (!canAppendRouteLoopWaypoint(waypoints.length)) return alertLimit();
   const closing = closingWaypoint(start, nextFollowsPaths());
   if (route.loadedTraceMode && isRouteCurrent(planner)) return closeLoadedTraceLoop(closing);
   edit([...waypoints, closing]);

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import type { LngLat } from '@/lib/geo';
-import { workTimeMs } from '@/lib/testing/workTime';
+import { cpuTimeMs } from '@/lib/testing/cpuTime';
 import { gpxFileName, readGpxRoute } from './gpxFiles';
 import { buildPlannerGpx, readGpxRouteName } from './gpxText';
 import { parsePlannerGpxImport, parsePlannerGpxTrace, parsePlannerGpxWaypoints } from './plannerGpx';
@@ -86,5 +86,5 @@ it.each([
 
 it('gets through a damaged file in good time', () => {
   const text = '<trkpt lat="1" lon="2">'.repeat(50_000) + '<trkseg>'.repeat(200_000);
-  expect(workTimeMs(() => parsePlannerGpxImport(text))).toBeLessThan(3000);
+  expect(cpuTimeMs(() => parsePlannerGpxImport(text))).toBeLessThan(3000);
 });

@@ -21,9 +21,9 @@ import { normalizePlannedRouteFells } from './routeHills';
 import { parseRouteLine } from './routePayload';
 import { evenlySample, MAX_PARSED_ROUTE_LINE_POINTS, routeLineDistanceMetres } from './routePositions';
 import { lineEnds } from './routeWaypoints';
+import { alertRouteNotLoaded, knownFigures, priorityOf, showRoute, toRouteWaypoints } from './showRoute';
 import { generateActivityWaypoints, readBaggedFells } from './trackWaypoints';
 import { applyDefaultRoutingMode, generateWaypointId } from './waypoints';
-import { knownFigures, priorityOf, showWholeRoute, tellNotLoaded, toRouteWaypoints } from './wholeRoute';
 
 interface Plan
   extends Omit<
@@ -42,7 +42,7 @@ export function loadPlannedRoute({ completed = false, ...plan }: Plan): boolean 
     ? generateActivityWaypoints(line, readBaggedFells(plan.summitedFellData))
     : toRouteWaypoints(plan.mapPoints?.waypoints ?? []);
   if (line.length < 2 || waypoints.length < 2) {
-    tellNotLoaded(
+    alertRouteNotLoaded(
       line.length < 2
         ? 'This route does not contain map data.'
         : 'This route needs at least two valid points.',
@@ -53,7 +53,7 @@ export function loadPlannedRoute({ completed = false, ...plan }: Plan): boolean 
     ? normalizePlannerActivityType(plan.activityType)
     : plannerState.getState().activityType;
   const modes = applyDefaultRoutingMode(waypoints);
-  showWholeRoute({
+  showRoute({
     from: 'planned',
     waypoints: modes,
     routeName: plan.name || DEFAULT_ROUTE_NAME,
@@ -105,7 +105,7 @@ export function loadGpxRoute(points: PlannerGpxWaypoint[], routeName: string, tr
   }
   const distance = routeLineDistanceMetres(line);
   const heights = trace?.elevations?.length === line.length ? trace.elevations : null;
-  showWholeRoute({
+  showRoute({
     ...rest,
     from: 'gpx',
     waypoints,
@@ -130,7 +130,7 @@ export function applyGeneratedRoute(
   const points = alternative.waypoints.length >= 2 ? alternative.waypoints : lineEnds(line);
   const nameOf = (i: number) =>
     i === 0 ? 'Start' : i === points.length - 1 ? 'Finish' : `Waypoint ${i + 1}`;
-  showWholeRoute({
+  showRoute({
     from: 'generated',
     waypoints: applyDefaultRoutingMode(
       points.map((point, i) => ({

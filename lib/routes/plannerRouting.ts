@@ -2,7 +2,6 @@ import { whenLineReturns } from '@/lib/api/line';
 import { wait } from '@/lib/async';
 import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { dialog } from '@/platform/dialog';
-import { learnRuns } from './knownRuns';
 import { appendClosingLegToLoadedTrace, closingLineOf, joinLoopElevationProfiles } from './legs';
 import {
   isRouteCurrent,
@@ -15,7 +14,8 @@ import {
 } from './plannerState';
 import { figuresFor, figuresOfProfile, figuresWithoutHeights } from './routeFigures';
 import { routeLineDistanceMetres } from './routePositions';
-import { type RoutedWaypoints, routeThrough, routingFailureAllowsDirectFallback } from './routing';
+import { calculateRouteLine, type RoutedWaypoints, routingFailureAllowsDirectFallback } from './routing';
+import { cacheRunsOfRoute } from './runCache';
 import type { RouteWaypoint } from './waypoints';
 import { convertRouteWaypointsToDirect, waypointRoutingSignature } from './waypoints';
 
@@ -33,7 +33,7 @@ export function stopRouting() {
 whenAccountChanges(stopRouting);
 
 /** Runs one calculation at a time. A new one cancels the one before, whose answer is then ignored. */
-async function routeAnew(
+async function startRouting(
   work: (signal: AbortSignal) => Promise<void>,
   tellFailure: (error: unknown) => void,
 ) {
@@ -54,7 +54,7 @@ async function routeAnew(
 
 let isFailureTold = false;
 
-function tellRoutingFailed() {
+function alertRoutingFailed() {
   if (isFailureTold) return;
   isFailureTold = true;
   const told = dialog.tell(
@@ -80,12 +80,14 @@ export async function calculatePlannedRoute() {
   // The line still fits the waypoints, so only the activity or the path preference has changed. If the service can't be
   // reached, the old line is better than a straight one.
   const keepsLine = isRouteCurrent(planner);
-  await routeAnew(
+  await startRouting(
     async (signal) => {
-      const routed = await routeThrough(planner.waypoints, settings, signal, { mayStraighten: !keepsLine });
+      const routed = await calculateRouteLine(planner.waypoints, settings, signal, {
+        mayStraighten: !keepsLine,
+      });
       if (!signal.aborted && routed.line.length >= 2) showRouted(routed, settings);
     },
-    (error) => (keepsLine ? keepLine(settings, error) : tellRoutingFailed()),
+    (error) => (keepsLine ? keepLine(settings, error) : alertRoutingFailed()),
   );
 }
 
@@ -125,10 +127,10 @@ function keepLine(wanted: string, error: unknown) {
   const kept = settingsOf({ activityType, routePriority });
   // Without signal, a user who has changed only the activity gets what they want, so there is nothing to tell.
   const isEnough = kept === wanted && routingFailureAllowsDirectFallback(error);
-  if (!isEnough) tellRoutingFailed();
+  if (!isEnough) alertRoutingFailed();
   plannerState.setState({ routePriority });
   if (kept === route.settings || !route.stats) return;
-  learnRuns({ ...route, waypoints, distance: route.stats.distance }, kept);
+  cacheRunsOfRoute({ ...route, waypoints, distance: route.stats.distance }, kept);
   const stats = figuresFor(route.stats, activityType);
   plannerState.setState({ route: { ...route, stats, settings: kept } });
 }
@@ -143,10 +145,10 @@ export async function closeLoadedTraceLoop(closing: RouteWaypoint) {
       'The loaded route line is missing. Reload the route before looping it.',
     );
   }
-  await routeAnew(
+  await startRouting(
     async (signal) => {
       const settings = settingsOf({ activityType, ...planner });
-      const leg = await routeThrough([last, closing], settings, signal);
+      const leg = await calculateRouteLine([last, closing], settings, signal);
       if (signal.aborted) return;
       const line = appendClosingLegToLoadedTrace(route.line, leg.line);
       if (!line.length) throw new Error('The closing leg is empty.');

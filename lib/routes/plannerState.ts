@@ -13,7 +13,7 @@ export type RoutePriority = 'trail' | 'balanced' | 'shortest';
  * The route as the map and the sheet show it. A new route replaces the whole object, so that nothing of the old one
  * remains.
  */
-export interface RouteOnShow {
+export interface DisplayedRoute {
   /** Empty without a route. */
   line: LngLat[];
   /** The sections of a track that was recorded with gaps. Empty for any other line. */
@@ -36,7 +36,7 @@ export interface RouteOnShow {
   closingLine?: LngLat[];
 }
 
-export const NO_ROUTE: RouteOnShow = {
+export const NO_ROUTE: DisplayedRoute = {
   line: [],
   recordedSegments: [],
   directLines: [],
@@ -52,7 +52,7 @@ export const NO_ROUTE: RouteOnShow = {
 /** A state of the plan that undo and redo can bring back. */
 interface PlanSnapshot {
   waypoints: RouteWaypoint[];
-  route: RouteOnShow;
+  route: DisplayedRoute;
   isOwnPlan: boolean;
 }
 
@@ -62,7 +62,7 @@ interface PlanHead {
   routePriority: RoutePriority;
 }
 
-export type WholePlan = PlanSnapshot & PlanHead;
+export type CompletePlan = PlanSnapshot & PlanHead;
 
 /** An undo or redo step. Name and settings are included only if the step changed them. */
 type Step = PlanSnapshot & Partial<PlanHead>;
@@ -82,7 +82,7 @@ export interface PlannerState extends PlanSnapshot, PlanHead {
 
 export const DEFAULT_ROUTE_NAME = 'My Route';
 
-const MOST_STEPS = 50;
+const MAX_STEPS = 50;
 
 const initialState = (): PlannerState => ({
   waypoints: [],
@@ -101,7 +101,7 @@ const initialState = (): PlannerState => ({
 });
 
 /** Whether the user has planned nothing since signing in. */
-export const isUntouched = ({ isOwnPlan, waypoints, undoStack, redoStack }: PlannerState) =>
+export const isPlannerUnused = ({ isOwnPlan, waypoints, undoStack, redoStack }: PlannerState) =>
   !isOwnPlan && [waypoints, undoStack, redoStack].every((list) => list.length === 0);
 
 export const plannerState = createStore<PlannerState>(initialState);
@@ -129,7 +129,7 @@ export const isRouteReady = (planner: PlannerState): boolean =>
   planner.route.settings === settingsOf(planner) &&
   isRouteCurrent(planner);
 
-const withStep = (steps: Step[], step: Step) => [...steps, step].slice(-MOST_STEPS);
+const withStep = (steps: Step[], step: Step) => [...steps, step].slice(-MAX_STEPS);
 
 const pick = (planner: PlannerState, members: string[]) =>
   Object.fromEntries(
@@ -150,11 +150,11 @@ export function pushRouteUndoSnapshot(...changed: (keyof PlanHead)[]) {
 export const rememberPlan = () => pushRouteUndoSnapshot('routeName', 'activityType', 'routePriority');
 
 /** Whether a step holds a complete plan of the user's own, not a route that was only opened. */
-export const isOwnWhole = (step: Step): step is WholePlan =>
+export const isCompleteOwnPlan = (step: Step): step is CompletePlan =>
   step.isOwnPlan && step.waypoints.length > 0 && step.routeName !== undefined;
 
 /** Takes the newest step off one stack and puts the current state on the other. Null if there is none. */
-export function takeStep(direction: 'undo' | 'redo'): Step | null {
+export function popHistoryStep(direction: 'undo' | 'redo'): Step | null {
   const planner = plannerState.getState();
   const { undoStack, redoStack } = planner;
   const step = (direction === 'undo' ? undoStack : redoStack).at(-1);
@@ -173,7 +173,7 @@ export const setRouteWaypoints = (waypoints: RouteWaypoint[], rest: Partial<Plan
   plannerState.setState({ ...rest, waypoints: clampRouteWaypoints(waypoints) });
 
 /** Changes the route on show, unless another one has replaced it meanwhile. */
-export function amendRoute(line: LngLat[], change: (route: RouteOnShow) => Partial<RouteOnShow>) {
+export function amendRoute(line: LngLat[], change: (route: DisplayedRoute) => Partial<DisplayedRoute>) {
   plannerState.setState(({ route }) =>
     route.line === line ? { route: { ...route, ...change(route) } } : {},
   );

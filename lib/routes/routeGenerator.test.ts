@@ -5,7 +5,7 @@ import { secureStore } from '@/platform/secureStore';
 import { normaliseAutoRouteAlternative } from './generation';
 import { isRouteReady, plannerState } from './plannerState';
 import { routeGenerator } from './routeGenerator';
-import { routeShown } from './wholeRoute';
+import { routeShown } from './showRoute';
 
 const route = {
   id: 'a',
@@ -82,7 +82,7 @@ it('keeps the results when a point gets its name late, and makes one of them the
     notice: 'Few.',
   });
   routeGenerator.choose({ activityType: 'Hiking' });
-  routeGenerator.take();
+  routeGenerator.acceptSuggestion();
   expect(isRouteReady(plannerState.getState())).toBe(true);
   expect(plannerState.getState()).toMatchObject({ routeName: 'Round', isOwnPlan: true });
 });

@@ -13,7 +13,7 @@ import { setOpen } from './plannerEdits';
 import { applyGeneratedRoute } from './plannerLoads';
 import type { RoutePriority } from './plannerState';
 import type { PlannerActivityType } from './routeFigures';
-import { routeShown } from './wholeRoute';
+import { routeShown } from './showRoute';
 
 const TIMEOUT_MS = 35_000;
 const MAX_NOTICE_LENGTH = 2000;
@@ -224,13 +224,13 @@ export const routeGenerator = {
     );
   },
   /** Takes the suggested routes off the map. */
-  putAway() {
+  clearSuggestions() {
     cancel();
     state.setState(noResults());
   },
   selectAutoRouteAlternative: (id: string) => state.setState({ selectedAlternativeId: id }),
   /** Makes the selected route the plan. */
-  take() {
+  acceptSuggestion() {
     const { alternatives, selectedAlternativeId, activityType, routePriority } = state.getState();
     const chosen = alternatives.find(({ id }) => id === selectedAlternativeId);
     if (chosen) applyGeneratedRoute(chosen, activityType, routePriority);
@@ -239,6 +239,6 @@ export const routeGenerator = {
 
 // A route has been put on the map, from here or elsewhere. The suggestions would hide it.
 routeShown.subscribe(() => {
-  routeGenerator.putAway();
+  routeGenerator.clearSuggestions();
   state.setState({ generateRouteModalVisible: false, autoRoutePickTarget: null });
 });

@@ -93,7 +93,7 @@ export async function readCachedPlannedRouteDetail(id: number): Promise<PlannedR
 }
 
 /** The phone's copy of one of the user's routes, or null. */
-export async function readKeptRoute(id: number): Promise<PlannedRouteLibraryEntry | null> {
+export async function readCachedRoute(id: number): Promise<PlannedRouteLibraryEntry | null> {
   const { plannedRoutes = [], completedRoutes = [] } = (await readCachedPlannedRouteLibrary()) ?? {};
   const entry = [...plannedRoutes, ...completedRoutes].find((route) => route.id === id);
   return entry?.mapPoints ? entry : ((await readCachedPlannedRouteDetail(id)) ?? entry ?? null);

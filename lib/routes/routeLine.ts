@@ -6,14 +6,14 @@ import {
   autoRouteLaneOffset,
   buildAutoRouteStartMarkers,
 } from './generation';
-import type { RouteOnShow } from './plannerState';
+import type { DisplayedRoute } from './plannerState';
 import { routeGeometryForDisplay } from './routePayload';
 import { evenlySample, routeLineDistanceMetres } from './routePositions';
 
 type DrawnLine = Feature<LineString | MultiLineString>;
 
 /** More points make no visible difference, but slow down every movement of the map. */
-const MOST_DRAWN_POINTS = 2000;
+const MAX_DRAWN_POINTS = 2000;
 
 /** If a line ends this close to its start, it's a loop. Its two round ends would overlap and show as a blot. */
 const SAME_PLACE_DEG = 0.00002;
@@ -33,7 +33,7 @@ function stopShort(line: LngLat[]): LngLat[] {
 }
 
 /** Prepares a line for the map, with fewer points, rounded coordinates and a small gap where a loop closes. */
-export function simplifyLineForMap(line: LngLat[], most = MOST_DRAWN_POINTS): LngLat[] {
+export function simplifyLineForMap(line: LngLat[], most = MAX_DRAWN_POINTS): LngLat[] {
   const drawn = evenlySample(line, most).map(rounded);
   const isLoop = drawn.length >= 3 && isSamePlace(drawn[0]!, drawn.at(-1)!);
   return isLoop ? stopShort(drawn) : drawn;
@@ -48,9 +48,9 @@ const collect = <Drawn extends Feature>(features: Drawn[]) => ({
 export function plannedRouteLineFeatures({
   line,
   recordedSegments,
-}: Pick<RouteOnShow, 'line' | 'recordedSegments'>): FeatureCollection<LineString | MultiLineString> {
+}: Pick<DisplayedRoute, 'line' | 'recordedSegments'>): FeatureCollection<LineString | MultiLineString> {
   if (line.length < 2) return collect([]);
-  const share = Math.max(2, Math.floor(MOST_DRAWN_POINTS / Math.max(1, recordedSegments.length)));
+  const share = Math.max(2, Math.floor(MAX_DRAWN_POINTS / Math.max(1, recordedSegments.length)));
   // The map can't draw a section with a single point.
   const parts = recordedSegments
     .map((section) => simplifyLineForMap(section, share))
@@ -64,7 +64,7 @@ export function plannedRouteLineFeatures({
 }
 
 /** The straight legs, which are drawn over the line in a different colour. */
-export const directRouteLegFeatures = ({ directLines }: Pick<RouteOnShow, 'directLines'>) =>
+export const directRouteLegFeatures = ({ directLines }: Pick<DisplayedRoute, 'directLines'>) =>
   collect(
     directLines.map(
       (line): Feature<LineString> => ({

@@ -4,7 +4,7 @@ import { hadNoReply } from '@/lib/api/errors';
 import { asObject, readAmount, readPositiveId } from '@/lib/api/read';
 import { flag, type Read, recordReader, trimmed, written } from '@/lib/api/record';
 import { requestAsVisitor } from '@/lib/session/asUser';
-import { readKeptRoute } from './routeLibrary';
+import { readCachedRoute } from './routeLibrary';
 import { parseRouteLine } from './routePayload';
 
 const MAX_TOKEN_LENGTH = 4096;
@@ -79,7 +79,7 @@ export async function findLinkedRoute(
   }
   const own = await ask(requestAsVisitor(`/activity/${id}`, { throwOnHttpError: false, signal })).catch(
     async (error) => {
-      const kept = hadNoReply(error) ? await readKeptRoute(Number(id)) : null;
+      const kept = hadNoReply(error) ? await readCachedRoute(Number(id)) : null;
       if (kept) return { ...kept, isOwner: true };
       throw error;
     },

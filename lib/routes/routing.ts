@@ -3,7 +3,6 @@ import { asObject, boundedObjectArray, readFigure, readNumber } from '@/lib/api/
 import type { LngLat } from '@/lib/geo';
 import { askAsUser } from '@/lib/session/asUser';
 import { network } from '@/platform/network';
-import { cutFromLonger, keepRun, splitAtKnown } from './knownRuns';
 import {
   directRun,
   mapRouteTasksWithConcurrency,
@@ -14,6 +13,7 @@ import {
 import { readSettings } from './plannerState';
 import { parseRouteLine } from './routePayload';
 import { routeLineDistanceMetres } from './routePositions';
+import { cacheRun, cutFromLongerRun, splitAtCachedRun } from './runCache';
 import { runKey } from './storedRuns';
 import type { RouteWaypoint } from './waypoints';
 
@@ -25,7 +25,7 @@ const MAX_PROFILE_HEIGHTS = 10_000;
 export const routingFailureAllowsDirectFallback = (error: unknown): boolean =>
   error instanceof ApiError && (error.kind === 'no reply' || error.kind === 'timed out');
 
-async function askForRun(
+async function requestRun(
   waypoints: RouteWaypoint[],
   settings: string,
   signal: AbortSignal,
@@ -100,7 +100,7 @@ export interface RoutedWaypoints {
  * Calculates the line through the waypoints. Legs follow paths from the service. They're straight if the user wants
  * that, or if the service can't be reached.
  */
-export async function routeThrough(
+export async function calculateRouteLine(
   waypoints: RouteWaypoint[],
   settings: string,
   signal: AbortSignal,
@@ -109,17 +109,17 @@ export async function routeThrough(
   const straightened = new Set<string>();
   const pieces = await mapRouteTasksWithConcurrency(mixedRoutingRuns(waypoints), async (run) => {
     if (run.mode === 'direct') return [directRun(run.waypoints)];
-    const { known, rest } = splitAtKnown(run.waypoints, settings);
+    const { known, rest } = splitAtCachedRun(run.waypoints, settings);
     if (rest.length < 2) return known;
     try {
-      const whole = joinRuns([...known, await askForRun(rest, settings, signal)]);
-      keepRun(runKey(settings, run.waypoints), whole);
+      const whole = joinRuns([...known, await requestRun(rest, settings, signal)]);
+      cacheRun(runKey(settings, run.waypoints), whole);
       return [whole];
     } catch (error) {
       if (!mayStraighten || signal.aborted || !routingFailureAllowsDirectFallback(error)) throw error;
-      const cut = cutFromLonger(run.waypoints, settings);
+      const cut = cutFromLongerRun(run.waypoints, settings);
       if (cut) {
-        keepRun(runKey(settings, run.waypoints), cut);
+        cacheRun(runKey(settings, run.waypoints), cut);
         return [cut];
       }
       for (const { id } of rest.slice(1)) straightened.add(id);

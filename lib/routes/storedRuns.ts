@@ -14,7 +14,7 @@ import { MAX_ROUTE_LOOP_WAYPOINTS, waypointRoutingSignature } from './waypoints'
 const MAX_KEY_LENGTH = 20_000;
 
 /** A run that follows paths, with its key in the cache. */
-export type KnownRun = [key: string, run: RoutedRun];
+export type CachedRun = [key: string, run: RoutedRun];
 
 /** A cached run is valid only for the same waypoints, activity and path preference. */
 export const runKey = (prefix: string, waypoints: readonly RouteWaypoint[]) =>
@@ -27,8 +27,8 @@ const isAmount = (value: unknown): value is number =>
   typeof value === 'number' && value >= 0 && value < Infinity;
 
 /** The usable runs of a draft. Drafts don't keep the heights along them. */
-export function readCachedRoutingRuns(stored: unknown): KnownRun[] {
-  const entries: KnownRun[] = [];
+export function readCachedRoutingRuns(stored: unknown): CachedRun[] {
+  const entries: CachedRun[] = [];
   let points = 0;
   for (const entry of Array.isArray(stored) ? stored.slice(0, MAX_ROUTE_LOOP_WAYPOINTS) : []) {
     if (!Array.isArray(entry) || entry.length !== 2) continue;
@@ -115,7 +115,7 @@ export function recoverMixedRoutingRuns(
   line: LngLat[],
   savedDirectLines: LngLat[][],
   keyPrefix: string,
-): KnownRun[] {
+): CachedRun[] {
   const runs = mixedRoutingRuns(waypoints);
   const direct = runs.filter(({ mode }) => mode === 'direct');
   const directLines = savedDirectLines.length

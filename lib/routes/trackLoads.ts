@@ -8,8 +8,8 @@ import { DEFAULT_ROUTE_NAME, plannerState } from './plannerState';
 import { normalizePlannerActivityType } from './routeFigures';
 import { parseRouteLine, parseRouteSegments } from './routePayload';
 import { parseRouteWaypoints } from './routeWaypoints';
+import { alertRouteNotLoaded, knownFigures, priorityOf, showRoute, toRouteWaypoints } from './showRoute';
 import { generateActivityWaypoints, readBaggedFells } from './trackWaypoints';
-import { knownFigures, priorityOf, showWholeRoute, tellNotLoaded, toRouteWaypoints } from './wholeRoute';
 
 const readFigures = part({
   distance: readAmount,
@@ -28,7 +28,7 @@ function showTrack(record: JsonObject, from: 'activity' | 'transfer') {
     ? normalizePlannerActivityType(record.activityType)
     : plannerState.getState().activityType;
   const planned = record.completed === false ? toRouteWaypoints(parseRouteWaypoints(record, line)) : [];
-  showWholeRoute({
+  showRoute({
     from,
     waypoints:
       planned.length >= 2 ? planned : generateActivityWaypoints(line, readBaggedFells(record.baggedFells)),
@@ -81,7 +81,7 @@ async function loadTrack(
       showTrack(kept, from);
       return true;
     }
-    tellNotLoaded(apiErrorMessage(error, 'Check your connection and try opening the route again.'));
+    alertRouteNotLoaded(apiErrorMessage(error, 'Check your connection and try opening the route again.'));
     return false;
   }
 }

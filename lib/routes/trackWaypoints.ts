@@ -6,8 +6,8 @@ import { extractFellWaypointMeta, generateWaypointId } from './waypoints';
 
 const MAX_HILLS = 500;
 const HILL_WITHIN_M = 300;
-const MOST_WAYPOINTS = 12;
-const LEAST_GAP_M = 400;
+const MAX_WAYPOINTS = 12;
+const MIN_GAP_M = 400;
 /** A stretch between two marks gets a turning point if it's this long and bends this far. */
 const TURN = { leastIndexes: 5, leastLengthM: 1500, leastBendM: 150, depth: 2 };
 
@@ -96,11 +96,11 @@ export function generateActivityWaypoints(line: LngLat[], hills: Hill[]): RouteW
   const spaced: Mark[] = [];
   for (const mark of marks) {
     const before = spaced.at(-1);
-    const isFar = !before || distanceM(at(line, before.index), at(line, mark.index)) >= LEAST_GAP_M;
+    const isFar = !before || distanceM(at(line, before.index), at(line, mark.index)) >= MIN_GAP_M;
     if (mark.anchor || isFar) spaced.push(mark);
   }
   const turns = spaced.filter(({ anchor }) => !anchor);
-  const kept = new Set(evenlySample(turns, Math.max(0, MOST_WAYPOINTS - (spaced.length - turns.length))));
+  const kept = new Set(evenlySample(turns, Math.max(0, MAX_WAYPOINTS - (spaced.length - turns.length))));
   return spaced
     .filter((mark) => mark.anchor || kept.has(mark))
     .map(({ index, anchor }) => ({

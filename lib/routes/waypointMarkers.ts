@@ -1,4 +1,4 @@
-const MOST_MARKERS_OF_A_TRACK = 8;
+const MAX_MARKERS_OF_A_TRACK = 8;
 
 /** "S" for the start, "F" for the finish, "S/F" if they're the same place, otherwise the number. */
 export function routeWaypointMarkerLabel(index: number, count: number, isLoop = false): string {
@@ -8,7 +8,7 @@ export function routeWaypointMarkerLabel(index: number, count: number, isLoop = 
 
 /** A track shows only some of its markers, because its line already shows the way. */
 export function showRouteWaypointMarker(index: number, count: number, isThinned: boolean): boolean {
-  if (!isThinned || count <= MOST_MARKERS_OF_A_TRACK) return true;
+  if (!isThinned || count <= MAX_MARKERS_OF_A_TRACK) return true;
   return index === count - 1 || index % Math.ceil((count - 1) / 3) === 0;
 }
 

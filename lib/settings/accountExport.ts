@@ -7,7 +7,7 @@ import { files } from '@/platform/files';
 import { share } from '@/platform/share';
 import { removeAccountExports } from './exportFiles';
 
-const LONGEST_MS = 300_000;
+const MAX_MS = 300_000;
 
 /** Gives the user a copy of all the data that the service holds about them. */
 export async function exportAccount() {
@@ -19,7 +19,7 @@ export async function exportAccount() {
   const file = `${files.cache}scarrowden-account-data-${day}.json`;
   let isLeftForUser = false;
   try {
-    const { status } = await downloadAsUser('/account/export', file, LONGEST_MS);
+    const { status } = await downloadAsUser('/account/export', file, MAX_MS);
     if (status === 401) {
       await endRefusedSession(token);
       // While a walk is being recorded, the session is kept, and the user sees an error instead.

@@ -5,12 +5,12 @@ import { handleGoogleAuth } from '@/lib/session/google';
 import { maySignOut, signOutHere } from '@/lib/session/signOut';
 import { readSessionToken, readStored } from '@/lib/storage/accountKeys';
 import type { AccountSettings } from './accountSettings';
-import { leaveSession } from './leaveSession';
+import { signOutAfterSessionEnd } from './signOutAfterSessionEnd';
 
 /** How the user confirms their identity before the deletion. Null without a password or Google. */
-export type Proof = 'password' | 'google' | null;
+export type IdentityProof = 'password' | 'google' | null;
 
-export const proofOf = ({ hasPassword, authProviders }: AccountSettings): Proof =>
+export const identityProofFor = ({ hasPassword, authProviders }: AccountSettings): IdentityProof =>
   hasPassword ? 'password' : authProviders.includes('google') ? 'google' : null;
 
 /** Signs in with Google again. "other" means that the user is now signed in to a different account. */
@@ -43,7 +43,7 @@ export async function deleteAccount(password?: string) {
       isUnproven: code === 'MOBILE_REAUTH_REQUIRED',
     };
   }
-  await leaveSession(token, () => signOutHere(token), {
+  await signOutAfterSessionEnd(token, () => signOutHere(token), {
     title: 'Deletion scheduled',
     message: shown(message, 'Your account is hidden and scheduled for permanent removal after 30 days.'),
   });

@@ -2,7 +2,7 @@ import { jsonBody } from '@/lib/api/client';
 import { requestAsUser } from '@/lib/session/asUser';
 import { maySignOut, signOutHere } from '@/lib/session/signOut';
 import { readSessionToken } from '@/lib/storage/accountKeys';
-import { leaveSession, messageOr } from './leaveSession';
+import { messageOr, signOutAfterSessionEnd } from './signOutAfterSessionEnd';
 
 /** Changes the password. This signs out all phones, including this one. */
 export async function changePassword(currentPassword: string, newPassword: string) {
@@ -13,14 +13,14 @@ export async function changePassword(currentPassword: string, newPassword: strin
     jsonBody({ currentPassword, newPassword }, 'PATCH'),
   );
   const message = await messageOr(reply, 'For safety, sign in again with your new password.');
-  await leaveSession(token, signOutHere, { title: 'Password changed', message });
+  await signOutAfterSessionEnd(token, signOutHere, { title: 'Password changed', message });
 }
 
 export async function signOutEverywhere() {
   if (!(await maySignOut())) return;
   const token = await readSessionToken();
   await requestAsUser('/account/sign-out-all', { method: 'POST' });
-  await leaveSession(token, signOutHere);
+  await signOutAfterSessionEnd(token, signOutHere);
 }
 
 /** Resolves to a message for the user. */

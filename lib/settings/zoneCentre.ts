@@ -4,7 +4,7 @@ import { dialog } from '@/platform/dialog';
 import { location } from '@/platform/location';
 import { position } from '@/platform/position';
 
-const MOST_AGE_MS = 120_000;
+const MAX_AGE_MS = 120_000;
 const ROUGHEST_M = 200;
 
 /** The phone's position, for the centre of a privacy zone. Null if the user doesn't allow access. */
@@ -20,7 +20,7 @@ export async function findZoneCentre(radius: string) {
   // If the position is less accurate than the zone's radius, the user's home could lie outside the zone.
   const mostMetres = Math.min(ROUGHEST_M, readNumber(radius) || ROUGHEST_M);
   const fix =
-    (await position.lastKnown({ mostAgeMs: MOST_AGE_MS, mostMetres }).catch(() => null)) ??
+    (await position.lastKnown({ mostAgeMs: MAX_AGE_MS, mostMetres }).catch(() => null)) ??
     (await getCurrentPositionWithTimeout('balanced'));
   return fix.coords;
 }

@@ -5,7 +5,7 @@ import {
   getDataPoint,
   hoursOfToday,
   hoursOfTomorrow,
-  isOver,
+  isForecastOver,
   normaliseWeatherData,
   type WeatherForecast,
   wmoLabel,
@@ -89,7 +89,10 @@ test('the hour that has begun is now, and not among those to come', () => {
   const now = Date.parse('2026-05-04T14:25:00+01:00');
   expect(clock(hoursOfToday(forecast, now)[0]?.time)).toBe('04/05/2026, 15:00:00');
   expect(getDataPoint(forecast, 'tomorrow', now)).toBeUndefined();
-  expect([isOver(forecast, now + 3 * HOUR_MS), isOver(forecast, now + 4 * HOUR_MS)]).toEqual([false, true]);
+  expect([isForecastOver(forecast, now + 3 * HOUR_MS), isForecastOver(forecast, now + 4 * HOUR_MS)]).toEqual([
+    false,
+    true,
+  ]);
 });
 
 test.each([

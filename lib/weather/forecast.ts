@@ -3,8 +3,8 @@ import { type Read, recordReader } from '@/lib/api/record';
 import { askAsUser } from '@/lib/session/asUser';
 import { roundHalfUp } from '@/lib/ui/format';
 
-const MOST_HOURS = 400;
-const MOST_DAYS = 32;
+const MAX_HOURS = 400;
+const MAX_DAYS = 32;
 const HOUR_MS = 3_600_000;
 
 const number = (value: unknown) => readNumber(value) ?? 0;
@@ -67,8 +67,8 @@ export function normaliseWeatherData(raw: unknown): WeatherForecast | null {
   if (!Array.isArray(hourly) || !Array.isArray(daily)) return null;
   return {
     // Entries without a time don't count towards the limits.
-    hourly: hourly.flatMap((hour) => readHour(hour) ?? []).slice(0, MOST_HOURS),
-    daily: daily.flatMap((day) => readDay(day) ?? []).slice(0, MOST_DAYS),
+    hourly: hourly.flatMap((hour) => readHour(hour) ?? []).slice(0, MAX_HOURS),
+    daily: daily.flatMap((day) => readDay(day) ?? []).slice(0, MAX_DAYS),
     modelRunDate: time(modelRunDate) ?? '',
   };
 }
@@ -144,5 +144,5 @@ export function getDataPoint(
 }
 
 /** Whether all hours of the forecast have passed. */
-export const isOver = ({ hourly }: WeatherForecast, now: number) =>
+export const isForecastOver = ({ hourly }: WeatherForecast, now: number) =>
   hourly.every(({ time }) => Date.parse(time) + HOUR_MS <= now);

@@ -30,7 +30,7 @@ export const SUMMITS: WeatherPlace[] = [
   summit('Pen y Fan', 886, 51.8837, -3.4376, 'Wales'),
 ];
 
-const MOST_FOUND = 100;
+const MAX_FOUND = 100;
 
 /** The limit is applied first, so hills with impossible coordinates count towards it. */
 export function readFoundHills(fells: unknown): WeatherPlace[] {
@@ -41,7 +41,7 @@ export function readFoundHills(fells: unknown): WeatherPlace[] {
       if (name === null || lat === undefined || lng === undefined) return [];
       return [{ name: name.slice(0, 500), lat, lng, metres: metres !== null && metres >= 0 ? metres : null }];
     })
-    .slice(0, MOST_FOUND)
+    .slice(0, MAX_FOUND)
     .filter(({ lat, lng }) => Math.abs(lat) <= 90 && Math.abs(lng) <= 180);
 }
 

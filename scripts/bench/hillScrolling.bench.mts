@@ -4,7 +4,7 @@ import { phoneStorage, register } from '../../tests/browser/support/account';
 import { longestTaskMs } from './longestTask.mts';
 
 const HILLS = 1500;
-const LONGEST_TASK_MS = 50;
+const MAX_TASK_MS = 50;
 
 const service = await startService({ port: 0, webFolder: process.env.WEB_FOLDER });
 const browser = await chromium.launch({ executablePath: process.env.CHROMIUM });
@@ -46,7 +46,7 @@ try {
     }
   });
   console.log(
-    `scrolling through ${HILLS} hills, longest task: ${longest.toFixed(0)} ms (aim: under ${LONGEST_TASK_MS} ms)`,
+    `scrolling through ${HILLS} hills, longest task: ${longest.toFixed(0)} ms (aim: under ${MAX_TASK_MS} ms)`,
   );
 } finally {
   await browser.close();

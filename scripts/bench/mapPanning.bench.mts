@@ -4,7 +4,7 @@ import { phoneStorage, register } from '../../tests/browser/support/account';
 import { longestTaskMs } from './longestTask.mts';
 
 const HILLS = 20_000;
-const LONGEST_TASK_MS = 16;
+const MAX_TASK_MS = 16;
 
 const service = await startService({ port: 0, webFolder: process.env.WEB_FOLDER, hillCount: HILLS });
 const browser = await chromium.launch({
@@ -69,7 +69,7 @@ try {
   await drawn(page);
   await page.waitForTimeout(2000);
 
-  console.log(`a map with ${HILLS} hills, longest task (aim: under ${LONGEST_TASK_MS} ms)`);
+  console.log(`a map with ${HILLS} hills, longest task (aim: under ${MAX_TASK_MS} ms)`);
   const report = async (name: string, work: () => Promise<void>) =>
     console.log(`${name}: ${(await longestTaskMs(browser, work)).toFixed(0)} ms`);
   await report('panning over fells', () => pan(page));

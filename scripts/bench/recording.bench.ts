@@ -5,8 +5,8 @@ import { locationStore, resetStore, setRecordingSessionActive } from '@/tasks/lo
 import { handleLocationBatch } from '@/tasks/locationTask';
 import {
   clearRecordingCheckpoint,
-  recordingWritten,
   scheduleRecordingCheckpoint,
+  waitForRecordingSaves,
 } from '@/tasks/recordingPersistence';
 
 const TEN_HOURS = 36_000;
@@ -27,7 +27,7 @@ async function record(from: number, to: number): Promise<number> {
     now = fix.timestamp;
     handleLocationBatch({ fixes: [fix] });
     // On a phone, a second passes between two fixes, so each is written before the next one comes.
-    await recordingWritten();
+    await waitForRecordingSaves();
   }
   return performance.now() - start;
 }

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
 import { DEMONSTRATION_ACCOUNT } from '../demonstration/content';
-import { client } from '../testing';
+import { createTestService } from '../testing';
 
 const { email, password } = DEMONSTRATION_ACCOUNT;
 const NEW_PASSWORD = 'over the hills';
 
 test('settings are changed one section at a time, and nothing else passes for one', async () => {
-  const { send, signIn } = client();
+  const { send, signIn } = createTestService();
   const walker = await signIn();
   const settings = async () => (await send('GET', '/account/settings', walker)).body;
   const change = (body: object) => send('PATCH', '/account/settings', { ...walker, body });
@@ -31,7 +31,7 @@ test('settings are changed one section at a time, and nothing else passes for on
 });
 
 test('a wrong current password costs nothing; the right one signs everybody out and silences their phones', async () => {
-  const { app, send, signIn } = client();
+  const { app, send, signIn } = createTestService();
   const [phone, lost] = [await signIn(), await signIn()];
   await send('POST', '/account/push-token', { ...lost, body: { token: 'lost-phone', device: 'android' } });
   const change = (currentPassword: string) =>
@@ -51,7 +51,7 @@ test('a wrong current password costs nothing; the right one signs everybody out 
 });
 
 test('a deleted account is gone for everybody, and back with the next sign-in', async () => {
-  const { send, signIn, signUp } = client();
+  const { send, signIn, signUp } = createTestService();
   const walker = await signIn();
   const other = await signUp('Isla');
   const seen = async () => (await send('GET', '/users?q=rowan', other)).body.users.length;
@@ -80,7 +80,7 @@ test('a deleted account is gone for everybody, and back with the next sign-in', 
 });
 
 test('a copy of the account holds its walks, and nothing that opens it', async () => {
-  const { app, send, signIn } = client();
+  const { app, send, signIn } = createTestService();
   const walker = await signIn();
   const { body } = await send('GET', '/account/export', walker);
   const { password: hash } = app.database.first<{ password: string }>(
@@ -95,7 +95,7 @@ test('a copy of the account holds its walks, and nothing that opens it', async (
 });
 
 test('others don’t see where a walk passes a privacy zone', async () => {
-  const { send, signUp } = client();
+  const { send, signUp } = createTestService();
   const [isla, ewan] = [await signUp('Isla'), await signUp('Ewan')];
   const mapPoints = [0, 1, 2, 3, 4, 5, 6].map((step) => ({
     lat: 54.5 + step * 0.01,

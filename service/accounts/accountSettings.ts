@@ -1,6 +1,6 @@
 import { type App, type Core, Refusal } from '../core/http';
 import { type Fields, readBody } from '../core/input';
-import { keepUpload, readFile } from '../core/uploads';
+import { readFile, storeUpload } from '../core/uploads';
 import { changeSettings, type Settings, settingsOf } from './settings';
 
 interface AccountRow {
@@ -119,7 +119,7 @@ export function registerAccountSettings(app: App, { database, requireUser }: Cor
 
   app.post('/api/mobile/account/avatar', requireUser, async (context) => {
     const { id } = context.get('user');
-    const image = keepUpload(database, id, await readFile(context, { kinds: ['image'], maxMebibytes: 20 }));
+    const image = storeUpload(database, id, await readFile(context, { kinds: ['image'], maxMebibytes: 20 }));
     database.update('users', id, { image });
     return context.json({ imageUrl: image });
   });

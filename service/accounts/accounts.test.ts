@@ -6,12 +6,12 @@ import { expect, test } from 'vitest';
 import { openDatabase } from '../core/database';
 import type { Mail } from '../core/http';
 import { DEMONSTRATION_ACCOUNT } from '../demonstration/content';
-import { client } from '../testing';
+import { createTestService } from '../testing';
 
 const { email, password } = DEMONSTRATION_ACCOUNT;
 
 test('a signed-in user is known until they sign out, and only on that phone', async () => {
-  const { send, signIn } = client();
+  const { send, signIn } = createTestService();
   const phone = await signIn();
   const tablet = await signIn();
   expect(phone.token).toMatch(/^[0-9a-f]{64}$/);
@@ -25,11 +25,11 @@ test('a signed-in user is known until they sign out, and only on that phone', as
 test('a session outlives the service, whose file holds neither tokens nor passwords', async () => {
   const folder = mkdtempSync(join(tmpdir(), 'scarrowden-service-'));
   const database = join(folder, 'service.db');
-  const first = client({ database });
+  const first = createTestService({ database });
   const { token } = await first.signIn();
   first.app.close();
 
-  const second = client({ database });
+  const second = createTestService({ database });
   expect((await second.send('GET', '/account/summary', { token })).body.profile.email).toBe(email);
   second.app.close();
 
@@ -43,7 +43,7 @@ test('a session outlives the service, whose file holds neither tokens nor passwo
 });
 
 test('an unknown address and a wrong password get the same answer', async () => {
-  const { send } = client();
+  const { send } = createTestService();
   const wrong = await send('POST', '/login', { body: { email, password: 'not the password' } });
   const unknown = await send('POST', '/login', { body: { email: 'nobody@scarrowden.example', password } });
   expect(wrong).toMatchObject({ status: 401, body: { error: expect.any(String) } });
@@ -57,7 +57,7 @@ test.each([
   ['a long password', { password: 'x'.repeat(65) }, 400],
   ['an address that has an account', { email: email.toUpperCase() }, 409],
 ])('sign-up with %s is refused', async (_, change, status) => {
-  const { send } = client();
+  const { send } = createTestService();
   const body = { name: 'Isla Fern', email: 'isla@scarrowden.example', password: 'over the hills', ...change };
   expect(await send('POST', '/register', { body })).toMatchObject({
     status,
@@ -67,7 +67,7 @@ test.each([
 
 test('an address is verified, and a forgotten password replaced, through the links in mails', async () => {
   const mails: Mail[] = [];
-  const { app, send } = client({ verifyEmail: true, deliverMail: (mail) => mails.push(mail) });
+  const { app, send } = createTestService({ verifyEmail: true, deliverMail: (mail) => mails.push(mail) });
   const account = { name: 'Isla Fern', email: 'isla@scarrowden.example', password: 'over the hills' };
   const signIn = (change = {}) => send('POST', '/login', { body: { ...account, ...change } });
 
@@ -98,7 +98,11 @@ test('an address is verified, and a forgotten password replaced, through the lin
 const VERIFIER = 'c0ffee'.padEnd(64, '0');
 const CHALLENGE = createHash('sha256').update(VERIFIER).digest('base64url');
 
-async function googleRedirect(app: ReturnType<typeof client>['app'], query: string, answer = 'continue') {
+async function googleRedirect(
+  app: ReturnType<typeof createTestService>['app'],
+  query: string,
+  answer = 'continue',
+) {
   const reply = await app.request(`/api/mobile/auth/google/start?${query}`, {
     method: 'POST',
     body: new URLSearchParams({ answer }),
@@ -107,7 +111,7 @@ async function googleRedirect(app: ReturnType<typeof client>['app'], query: stri
 }
 
 test('a Google code works once, for whoever holds its verifier', async () => {
-  const { app, send } = client();
+  const { app, send } = createTestService();
   const newCode = async () => {
     const address = await googleRedirect(app, `code_challenge=${CHALLENGE}`);
     expect(address).toMatch(/^scarrowdenapp:\/\/auth\/google\?code=[0-9a-f]{64}$/);
@@ -131,7 +135,7 @@ test('a Google code works once, for whoever holds its verifier', async () => {
 });
 
 test('the Google page sends its answer to the app or to this origin, and nowhere else', async () => {
-  const { app } = client();
+  const { app } = createTestService();
   expect(await googleRedirect(app, `code_challenge=${CHALLENGE}`, 'cancel')).toBe(
     'scarrowdenapp://auth/google?error=access_denied',
   );
@@ -144,7 +148,7 @@ test('the Google page sends its answer to the app or to this origin, and nowhere
 });
 
 test('an Apple sign-in needs a sound practice token', async () => {
-  const { send } = client();
+  const { send } = createTestService();
   const claims = {
     iss: 'https://appleid.apple.com',
     sub: '001.walker',

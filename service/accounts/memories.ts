@@ -1,6 +1,6 @@
 import type { Context } from 'hono';
 import type { App, Core, Env } from '../core/http';
-import { visitOf } from './visits';
+import { pageAccessOf } from './pageAccess';
 
 interface MemoryRow {
   id: number;
@@ -18,7 +18,7 @@ interface MemoryRow {
 export function registerMemories(app: App, { database, requireUser }: Core) {
   function reply(context: Context<Env>, ownerId: number) {
     const viewerId = context.get('user').id;
-    const { name, locked } = visitOf(database, ownerId, viewerId, 'showJournals');
+    const { name, locked } = pageAccessOf(database, ownerId, viewerId, 'showJournals');
     const rows = database.all<MemoryRow>(
       `SELECT photos.id, photos.caption, photos.created_at, activity_id, name, activity_type, start_time,
          location_name, (SELECT json_group_array(activity_fells.name) FROM activity_fells

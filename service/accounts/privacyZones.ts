@@ -1,13 +1,13 @@
 import type { Database } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
+import { addOnce } from '../core/idempotency';
 import { readBody, text } from '../core/input';
-import { addOnce } from '../core/repeats';
 import { metresBetween } from '../country/distances';
 
 /** Walks often start and end at home, so both ends are hidden from others. */
 const HIDDEN_AT_ENDS_M = 150;
 /** The spacing of the grid in degrees, and the greatest distance from any place to its nearest grid point. */
-const [NET, MOST_TO_CORNER_M] = [0.002, 160];
+const [NET, MAX_TO_CORNER_M] = [0.002, 160];
 
 interface Zone {
   id: number;
@@ -36,7 +36,7 @@ export function hiddenPlacesOf(database: Database, userId: number, walk: [lat: n
   return (lat: number, lng: number) =>
     circles.some((circle) => {
       const metres = metresBetween([corner(circle.lng), corner(circle.lat)], [lng, lat]);
-      return metres <= circle.radiusMetres + MOST_TO_CORNER_M;
+      return metres <= circle.radiusMetres + MAX_TO_CORNER_M;
     });
 }
 

@@ -48,7 +48,7 @@ export function requireUserOf(database: Database): MiddlewareHandler<Env> {
   };
 }
 
-export function welcomeVisitorsOf(requireUser: MiddlewareHandler<Env>): MiddlewareHandler<Env> {
+export function allowVisitorsOf(requireUser: MiddlewareHandler<Env>): MiddlewareHandler<Env> {
   return async (context, next) => {
     if (context.req.header('Authorization')) return requireUser(context, next);
     context.set('viewerId', VISITOR);

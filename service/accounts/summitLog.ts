@@ -3,8 +3,8 @@ import type { App, Core, Env } from '../core/http';
 import { readPage } from '../core/input';
 import type { Hill } from '../country/hills';
 import { listsWithHills } from '../hills/lists';
+import { pageAccessOf } from './pageAccess';
 import { settingsOf } from './settings';
-import { visitOf } from './visits';
 
 interface SummitRow {
   hill: string;
@@ -16,7 +16,7 @@ interface SummitRow {
 export function registerSummitLog(app: App, { database, requireUser, catalogue }: Core) {
   function reply(context: Context<Env>, ownerId: number) {
     const viewerId = context.get('user').id;
-    const { name, locked } = visitOf(database, ownerId, viewerId, 'showSummitLog');
+    const { name, locked } = pageAccessOf(database, ownerId, viewerId, 'showSummitLog');
     const page = readPage(context);
     if (locked) return context.json({ name, locked, fells: [], classProgress: [] });
 

@@ -1,6 +1,6 @@
-import type { Step } from '../core/database';
+import type { Migration } from '../core/database';
 
-export const accountTables: Step[] = [
+export const accountTables: Migration[] = [
   `CREATE TABLE users (
      id INTEGER PRIMARY KEY AUTOINCREMENT,
      name TEXT NOT NULL,

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { client } from '../testing';
+import { createTestService } from '../testing';
 import { mapPoints, walk } from './testing';
 
 const JPEG = new Uint8Array([0xff, 0xd8, 0xff, 0xe0, 1, 2, 3, 4, 5, 6, 7, 8]);
@@ -11,7 +11,7 @@ function photo(content: BlobPart, name = 'photo_1_0.jpg') {
 }
 
 test('a saved walk can be read back whole by its owner, and counts in their totals', async () => {
-  const { send, signUp } = client();
+  const { send, signUp } = createTestService();
   const owner = await signUp('Isla');
   const { status, body } = await send('POST', '/activity/save', { ...owner, body: walk });
   expect(status).toBe(201);
@@ -43,7 +43,7 @@ test('a saved walk can be read back whole by its owner, and counts in their tota
 });
 
 test('a walk sent again is one activity, with what its walker decided last', async () => {
-  const { send, signUp } = client();
+  const { send, signUp } = createTestService();
   const owner = await signUp('Isla');
   const headers = { 'Idempotency-Key': 'rec-lx1-abc' };
   const save = (change = {}) =>
@@ -57,7 +57,7 @@ test('a walk sent again is one activity, with what its walker decided last', asy
 });
 
 test('a walk that was thrown away since its answer was lost is there again once it is sent again', async () => {
-  const { send, signUp } = client();
+  const { send, signUp } = createTestService();
   const owner = await signUp('Isla');
   const headers = { 'Idempotency-Key': 'rec-lx1-abc' };
   const save = async () =>
@@ -83,7 +83,7 @@ test.each([
   ['no word on who may see it', { isPrivate: undefined }, 400],
   ['a blank name', { name: '  ' }, 400],
 ])('a walk with %s is refused', async (_, change, status) => {
-  const { send, signIn } = client();
+  const { send, signIn } = createTestService();
   const reply = await send('POST', '/activity/save', { ...(await signIn()), body: { ...walk, ...change } });
   expect(reply).toMatchObject({ status, body: { error: expect.any(String) } });
 });
@@ -94,13 +94,13 @@ test.each([
   [['Cat Bells', 'Maiden Moor'], 'Cat Bells and Maiden Moor'],
   [['Cat Bells', 'Maiden Moor', 'High Spy', 'Dale Head'], 'Cat Bells, Maiden Moor and 2 more'],
 ])('a walk over %j is named %s', async (matchedFells, name) => {
-  const { send, signIn } = client();
+  const { send, signIn } = createTestService();
   const body = { activityType: 'hiking', mapPoints, matchedFells };
   expect((await send('POST', '/activity/name', { ...(await signIn()), body })).body).toEqual({ name });
 });
 
 test('photos belong to their activity: its owner adds them, and who may see it may see them', async () => {
-  const { app, send, signIn, signUp } = client();
+  const { app, send, signIn, signUp } = createTestService();
   const owner = await signUp('Isla');
   const other = await signIn();
   const save = async (isPrivate: boolean) =>
@@ -132,7 +132,7 @@ test('photos belong to their activity: its owner adds them, and who may see it m
 });
 
 test('only pictures of up to 20 MB are taken as photos', async () => {
-  const { send, signUp } = client();
+  const { send, signUp } = createTestService();
   const owner = await signUp('Isla');
   const { id } = (await send('POST', '/activity/save', { ...owner, body: walk })).body;
   const add = async (body: FormData) =>

@@ -5,7 +5,7 @@ import { heightAt } from '../country/heights';
 import { readWholeGpx, trackOf } from '../files';
 import { measureTrack } from './measure';
 import { plannedSecs, waypointsAlong } from './plans';
-import { ownActivity, setFells, setTrack, touch, trackSeenBy } from './store';
+import { markActivityChanged, ownActivity, setFells, setTrack, trackSeenBy } from './store';
 import { hillsOn, lineOf } from './track';
 
 export function registerAttachGpx(app: App, { database, requireUser, catalogue }: Core) {
@@ -43,7 +43,7 @@ export function registerAttachGpx(app: App, { database, requireUser, catalogue }
         descent_m: descentM,
         ...following,
       });
-      touch(database, activity.id);
+      markActivityChanged(database, activity.id);
     });
     return context.json({ success: true, distanceKm: distanceM / 1000, ascentM });
   });

@@ -1,7 +1,7 @@
 import type { Database } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
+import { addOnce } from '../core/idempotency';
 import { isId, readBody, text } from '../core/input';
-import { addOnce } from '../core/repeats';
 import { notify } from '../notifications/notify';
 import { findActivity, visibleActivity } from './store';
 
@@ -47,7 +47,7 @@ function commentsSeenBy(database: Database, activityId: number, viewerId: number
   }));
 }
 
-export function registerComments(app: App, { database, requireUser, welcomeVisitors }: Core) {
+export function registerComments(app: App, { database, requireUser, allowVisitors }: Core) {
   const path = '/api/mobile/activity/:id{[0-9]+}/comments';
 
   const findComment = (activityId: number, id: unknown, viewerId: number) => {
@@ -65,7 +65,7 @@ export function registerComments(app: App, { database, requireUser, welcomeVisit
     return comment;
   };
 
-  app.get(path, welcomeVisitors, (context) => {
+  app.get(path, allowVisitors, (context) => {
     const viewerId = context.get('viewerId');
     const activity = visibleActivity(database, Number(context.req.param('id')), viewerId);
     return context.json({ comments: commentsSeenBy(database, activity.id, viewerId) });

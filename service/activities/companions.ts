@@ -1,7 +1,7 @@
 import type { Database } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
+import { addOnce } from '../core/idempotency';
 import { readBody } from '../core/input';
-import { addOnce } from '../core/repeats';
 import { invite } from './participants';
 import { type Activity, ownActivity } from './store';
 

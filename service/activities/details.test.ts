@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { catalogueOf } from '../country/hills';
 import { readWholeGpx, trackOf } from '../files';
-import { client } from '../testing';
+import { createTestService } from '../testing';
 import { figuresOf } from './figures';
 import { waypointsAlong } from './plans';
 import { walk } from './testing';
@@ -40,7 +40,7 @@ test('a height that wanders is no climb, in no figure', () => {
 });
 
 test('a replaced track changes the figures and the hills of its activity; a file without one changes nothing', async () => {
-  const { send, signIn } = client();
+  const { send, signIn } = createTestService();
   const owner = await signIn();
   const attach = (content: string) => {
     const body = new FormData();
@@ -59,7 +59,7 @@ test('a replaced track changes the figures and the hills of its activity; a file
 });
 
 test('what an owner keeps from others can’t be read from the track either', async () => {
-  const { send, signUp } = client();
+  const { send, signUp } = createTestService();
   const [owner, friend] = [await signUp('Isla'), await signUp('Ewan')];
   const body = new FormData();
   const points = [0, 1, 2, 3, 4].map((at) => point(at, 100 + at * 50)).join('');
@@ -86,7 +86,7 @@ test('what an owner keeps from others can’t be read from the track either', as
 });
 
 test('an activity whose day is put right stands at that day in every list', async () => {
-  const { send, signIn } = client();
+  const { send, signIn } = createTestService();
   const owner = await signIn();
   const startTime = '2017-09-14T09:00:00.000Z';
   await send('PATCH', '/activity/1', { ...owner, body: { startTime } });
@@ -98,7 +98,7 @@ test('an activity whose day is put right stands at that day in every list', asyn
 });
 
 test('people are invited once, and only by the owner', async () => {
-  const { send, signIn, signUp } = client();
+  const { send, signIn, signUp } = createTestService();
   const owner = await signIn();
   const friend = await signUp('Ewan');
   const path = '/activity/1/participants';
@@ -113,7 +113,7 @@ test('people are invited once, and only by the owner', async () => {
 });
 
 test('calories go by the weight of the owner, for the owner alone', async () => {
-  const { send, signUp } = client();
+  const { send, signUp } = createTestService();
   const [owner, friend] = [await signUp('Isla'), await signUp('Ewan')];
   const { id } = (await send('POST', '/activity/save', { ...owner, body: { ...walk, isPrivate: false } }))
     .body;
@@ -126,7 +126,7 @@ test('calories go by the weight of the owner, for the owner alone', async () => 
 });
 
 test('the weather is that of the place typed for it, by the clocks of Britain', async () => {
-  const { send, signUp } = client();
+  const { send, signUp } = createTestService();
   const owner = await signUp('Isla');
   const weatherAt = async (place: object) => {
     const body = { body: 'Sat in the sun.', date: '2026-05-09', ...place };
@@ -141,7 +141,7 @@ test('the weather is that of the place typed for it, by the clocks of Britain', 
 });
 
 test('another file gives a plan its own stops, time and grade', async () => {
-  const { send, signUp } = client();
+  const { send, signUp } = createTestService();
   const owner = await signUp('Isla');
   const line = [
     [-3.13, 54.6],

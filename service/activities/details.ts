@@ -4,7 +4,7 @@ import type { Database } from '../core/database';
 import type { App, Core, Env } from '../core/http';
 import { companionsOf, routeCommunityOf } from './companions';
 import { figuresOf } from './figures';
-import { type Activity, type Detail, showsTo, trackSeenBy, visibleActivity } from './store';
+import { type Activity, type Detail, maySeeDetail, trackSeenBy, visibleActivity } from './store';
 import { lineOf } from './track';
 import { forecastFor, weatherDuring } from './weather';
 
@@ -54,7 +54,9 @@ function figuresSeenBy(
   viewerId: number,
   figures: Figures,
 ): Partial<Figures> {
-  const hidden = TELLING.flatMap(([detail, names]) => (showsTo(activity, viewerId, detail) ? [] : names));
+  const hidden = TELLING.flatMap(([detail, names]) =>
+    maySeeDetail(activity, viewerId, detail) ? [] : names,
+  );
   if (!settingsOf(database, activity.user_id).showAdvancedStats) hidden.push(...ADVANCED);
   return Object.fromEntries(
     Object.entries(figures).filter(([name]) => !hidden.includes(name as keyof Figures)),
@@ -62,7 +64,7 @@ function figuresSeenBy(
 }
 
 /** The extra data that an activity's page loads: figures, weather, forecast and companions. */
-export function registerDetails(app: App, { database, requireUser, welcomeVisitors }: Core) {
+export function registerDetails(app: App, { database, requireUser, allowVisitors }: Core) {
   const path = '/api/mobile/activity/:id{[0-9]+}' as const;
   const seen = (context: Context<Env>) =>
     visibleActivity(database, Number(context.req.param('id')), context.get('viewerId'));
@@ -74,7 +76,7 @@ export function registerDetails(app: App, { database, requireUser, welcomeVisito
     return lat !== undefined && lng !== undefined ? `${lat.toFixed(1)} ${lng.toFixed(1)}` : null;
   };
 
-  app.get(`${path}/gpx-stats`, welcomeVisitors, (context) => {
+  app.get(`${path}/gpx-stats`, allowVisitors, (context) => {
     const activity = seen(context);
     const viewerId = context.get('viewerId');
     const track = trackSeenBy(database, activity, viewerId);
@@ -87,7 +89,7 @@ export function registerDetails(app: App, { database, requireUser, welcomeVisito
     return context.json({ mapPoints, ...(activity.completed ? figures : { elevation: figures.elevation }) });
   });
 
-  app.get(`${path}/weather`, welcomeVisitors, (context) => {
+  app.get(`${path}/weather`, allowVisitors, (context) => {
     const activity = seen(context);
     const place = placeOf(context, activity);
     return context.json(
@@ -95,7 +97,7 @@ export function registerDetails(app: App, { database, requireUser, welcomeVisito
     );
   });
 
-  app.get(`${path}/forecast`, welcomeVisitors, (context) => {
+  app.get(`${path}/forecast`, allowVisitors, (context) => {
     const place = placeOf(context, seen(context));
     return context.json(place ? forecastFor(place) : { days: [] });
   });

@@ -2,7 +2,7 @@ import type { Columns, Database } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
 import { type Fields, isFields, readBody, text } from '../core/input';
 import { ACTIVITY_WORDS } from './names';
-import { ownActivity, touch } from './store';
+import { markActivityChanged, ownActivity } from './store';
 
 const readFlag = (value: unknown) => {
   if (typeof value !== 'boolean') throw new Refusal(400, 'The change could not be read.');
@@ -72,7 +72,7 @@ export function registerEdit(app: App, { database, requireUser }: Core) {
     const updatedAt = database.transaction(() => {
       database.update('activities', activity.id, Object.fromEntries(changes));
       arrangePhotos(database, activity.id, body);
-      return touch(database, activity.id);
+      return markActivityChanged(database, activity.id);
     });
     return context.json({ id: activity.id, updatedAt });
   });

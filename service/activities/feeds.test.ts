@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { changeSettings } from '../accounts/settings';
-import { client } from '../testing';
+import { createTestService } from '../testing';
 
 const at = (hour: number) => Date.parse(`2026-05-09T${String(hour).padStart(2, '0')}:00:00Z`);
 const walk = (name: string, matchedFells: string[], hour: number) => ({
@@ -21,7 +21,7 @@ const walk = (name: string, matchedFells: string[], hour: number) => ({
 });
 
 async function world() {
-  const { app, send, signUp } = client();
+  const { app, send, signUp } = createTestService();
   const [isla, ewan] = [await signUp('Isla'), await signUp('Ewan')];
   const add = async (...details: Parameters<typeof walk>) =>
     (await send('POST', '/activity/save', { ...isla, body: walk(...details) })).body.id as number;

@@ -4,7 +4,7 @@ import { readPage } from '../core/input';
 import { activityReply } from './reply';
 import type { Activity } from './store';
 
-const MOST_AT_ONCE = 5000;
+const MAX_AT_ONCE = 5000;
 const IS_JOURNAL = "coalesce(source_id, '') = 'journal'";
 
 /** The SQL condition of each feed. The activities are already limited to those that the user (?1) may see. */
@@ -54,7 +54,7 @@ export function registerFeeds(app: App, core: Core) {
     const own = database.all<Activity>(
       `SELECT * FROM activities_seen WHERE viewer_id = ?1 AND user_id = ?1 ORDER BY start_time DESC, id DESC LIMIT ?2`,
       userId,
-      MOST_AT_ONCE,
+      MAX_AT_ONCE,
     );
     return context.json({ routes: reply(own, userId) });
   });

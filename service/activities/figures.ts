@@ -1,11 +1,11 @@
-import { climbed, descended, type Step, steady, stepsOf, sum } from './measure';
+import { type Step, smoothHeights, stepsOf, sum, totalClimb, totalDescent } from './measure';
 import type { TrackPoint } from './track';
 
 const STANDING_MPS = 0.3;
 const CLIMBING_MPS = 0.05;
 const PROFILE_POINTS = 1200;
 /** The app shows no more. One wrong GPS point can make a track thousands of kilometres long. */
-const MOST_SPLITS = 1000;
+const MAX_SPLITS = 1000;
 const CHART_BEATS = 300;
 // The app draws the heart rate zones with the same limits.
 const ZONES: [key: string, below: number][] = [
@@ -39,7 +39,7 @@ function kilometresOf(steps: Step[]): Step[][] {
   });
   for (const step of steps) {
     let rest = step;
-    while (rest.metres >= left && kilometres.length <= MOST_SPLITS) {
+    while (rest.metres >= left && kilometres.length <= MAX_SPLITS) {
       const share = left / rest.metres;
       kilometres.at(-1)!.push(part(rest, share));
       kilometres.push([]);
@@ -67,8 +67,8 @@ function splitsOf(steps: Step[], durationSecs: number) {
       km: at + 1,
       paceSeconds: Math.round(seconds / (length / 1000)),
       elapsed: clock(elapsed),
-      elevGain: Math.round(climbed(part)),
-      elevLoss: Math.round(descended(part)),
+      elevGain: Math.round(totalClimb(part)),
+      elevLoss: Math.round(totalDescent(part)),
       avgHr: average(beatsOf(part)),
     };
   });
@@ -91,8 +91,8 @@ function elevationOf(track: TrackPoint[], steps: Step[]) {
     points,
     minEle: Math.round(heights.reduce((least, ele) => Math.min(least, ele))),
     maxEle: Math.round(heights.reduce((most, ele) => Math.max(most, ele))),
-    totalAscent: Math.round(climbed(steps)),
-    totalDescent: Math.round(descended(steps)),
+    totalAscent: Math.round(totalClimb(steps)),
+    totalDescent: Math.round(totalDescent(steps)),
     totalDistKm: round(metres / 1000, 2),
   };
 }
@@ -122,7 +122,7 @@ const round = (value: number, digits: number) => Number(value.toFixed(digits));
 
 /** The figures of a recorded track. `durationSecs` is the activity's duration, without pauses. */
 export function figuresOf(recorded: TrackPoint[], durationSecs: number) {
-  const track = steady(recorded);
+  const track = smoothHeights(recorded);
   const steps = stepsOf(track);
   const moving = steps.filter(({ metres, seconds }) => seconds > 0 && metres / seconds > STANDING_MPS);
   const climbing = steps.filter(({ climb, seconds }) => seconds > 0 && climb / seconds > CLIMBING_MPS);
@@ -140,6 +140,6 @@ export function figuresOf(recorded: TrackPoint[], durationSecs: number) {
         .at(Math.floor(moving.length / 50)) ?? 0,
       1,
     ),
-    vam: climbingHours > 0 ? Math.round(climbed(climbing) / climbingHours) : 0,
+    vam: climbingHours > 0 ? Math.round(totalClimb(climbing) / climbingHours) : 0,
   };
 }

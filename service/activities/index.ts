@@ -17,7 +17,7 @@ import { pointsSeenBy, visibleActivity } from './store';
 import { activityTables } from './tables';
 
 export function registerActivities(app: App, core: Core) {
-  const { database, welcomeVisitors } = core;
+  const { database, allowVisitors } = core;
   migrate(database, 'activities', activityTables);
   registerSave(app, core);
   registerPhotos(app, core);
@@ -32,7 +32,7 @@ export function registerActivities(app: App, core: Core) {
   registerAttachGpx(app, core);
   registerStitch(app, core);
 
-  app.get('/api/mobile/activity/:id{[0-9]+}', welcomeVisitors, (context) => {
+  app.get('/api/mobile/activity/:id{[0-9]+}', allowVisitors, (context) => {
     const viewerId = context.get('viewerId');
     const activity = visibleActivity(database, Number(context.req.param('id')), viewerId);
     return context.json({

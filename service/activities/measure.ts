@@ -15,7 +15,7 @@ const metresApart = (from: TrackPoint, to: TrackPoint) =>
   metresBetween([from.lng, from.lat], [to.lng, to.lat]);
 
 /** The track with smoothed heights. All figures are measured on it. */
-export const steady = (track: readonly TrackPoint[]): TrackPoint[] =>
+export const smoothHeights = (track: readonly TrackPoint[]): TrackPoint[] =>
   track.map((point, at) => {
     if (point.ele === null) return point;
     const heights = track
@@ -67,16 +67,16 @@ export function stepsOf(track: readonly TrackPoint[]): Step[] {
   });
 }
 
-export const climbed = (steps: readonly Step[]) => sum(steps.map(({ climb }) => Math.max(0, climb)));
-export const descended = (steps: readonly Step[]) => sum(steps.map(({ climb }) => Math.max(0, -climb)));
+export const totalClimb = (steps: readonly Step[]) => sum(steps.map(({ climb }) => Math.max(0, climb)));
+export const totalDescent = (steps: readonly Step[]) => sum(steps.map(({ climb }) => Math.max(0, -climb)));
 
 /** Distance, climb and duration of a recorded track. A gap adds time, but no distance and no climb. */
 export function measureTrack(track: readonly TrackPoint[]) {
-  const steps = stepsOf(steady(track));
+  const steps = stepsOf(smoothHeights(track));
   return {
     distanceM: Math.round(sum(steps.map(({ metres }) => metres))),
-    ascentM: Math.round(climbed(steps)),
-    descentM: Math.round(descended(steps)),
+    ascentM: Math.round(totalClimb(steps)),
+    descentM: Math.round(totalDescent(steps)),
     durationSecs: Math.round(sum(steps.map(({ seconds, gapSeconds }) => seconds + gapSeconds))),
   };
 }

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
-import { client } from '../testing';
+import { createTestService } from '../testing';
 import { walk } from './testing';
 
 /** Isla and Ewan walk on the same day. Isla's walk has one more hill. Freya looks at Isla's walk. */
 async function world() {
-  const { send, signUp } = client();
+  const { send, signUp } = createTestService();
   const [isla, ewan, freya] = [await signUp('Isla'), await signUp('Ewan'), await signUp('Freya')];
   const save = async (walker: typeof isla, matchedFells: string[]) =>
     (await send('POST', '/activity/save', { ...walker, body: { ...walk, matchedFells, isPrivate: false } }))

@@ -1,10 +1,10 @@
 import { personOf } from '../accounts/people';
 import type { Database } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
+import { addOnce } from '../core/idempotency';
 import { readBody } from '../core/input';
-import { addOnce } from '../core/repeats';
 import { notify } from '../notifications/notify';
-import { type Activity, ownActivity, touch, visibleActivity } from './store';
+import { type Activity, markActivityChanged, ownActivity, visibleActivity } from './store';
 
 /** An invitation that hasn't been accepted is only visible to the owner and to the invited person. */
 const participantsSeenBy = (database: Database, activity: Activity, viewerId: number) =>
@@ -53,7 +53,7 @@ export function registerParticipants(app: App, { database, requireUser }: Core) 
         return invite(database, activity.id, ownerId, userId);
       },
     });
-    touch(database, activity.id);
+    markActivityChanged(database, activity.id);
     const added = participantsSeenBy(database, activity, ownerId).find(({ id }) => id === participantId);
     return context.json(added, 201);
   });
@@ -66,7 +66,7 @@ export function registerParticipants(app: App, { database, requireUser }: Core) 
     if (!row) throw new Refusal(404, 'This invitation has been withdrawn.');
     ownActivity(database, row.activity_id, context.get('user').id);
     database.run('DELETE FROM activity_participants WHERE id = ?', row.id);
-    touch(database, row.activity_id);
+    markActivityChanged(database, row.activity_id);
     return context.json({ success: true });
   });
 }

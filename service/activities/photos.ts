@@ -1,12 +1,19 @@
 import type { Columns, Database } from '../core/database';
 import { fileTypeOf, kindOf } from '../core/fileTypes';
 import { type App, type Core, Refusal } from '../core/http';
+import { addOnce } from '../core/idempotency';
 import { readForm } from '../core/input';
 import { mediaReply } from '../core/mediaReply';
-import { withoutPlace } from '../core/photoPlace';
-import { addOnce } from '../core/repeats';
+import { stripLocation } from '../core/photoLocation';
 import { pictureOf } from '../pictures';
-import { type Activity, findActivity, ownActivity, showsTo, touch, visibleActivity } from './store';
+import {
+  type Activity,
+  findActivity,
+  markActivityChanged,
+  maySeeDetail,
+  ownActivity,
+  visibleActivity,
+} from './store';
 
 const MAX_PHOTO_BYTES = 20_971_520;
 
@@ -27,7 +34,7 @@ const photoReply = ({ id, media_type, caption, created_at }: PhotoRow) => ({
 
 /** The activity's photos and videos that this viewer may see, in the order that the owner chose. */
 export function photosSeenBy(database: Database, activity: Activity, viewerId: number) {
-  if (!showsTo(activity, viewerId, 'photos')) return [];
+  if (!maySeeDetail(activity, viewerId, 'photos')) return [];
   return database
     .all<PhotoRow>(
       'SELECT id, media_type, caption, created_at FROM photos WHERE activity_id = ? ORDER BY position, id',
@@ -44,10 +51,10 @@ export function addPhoto(database: Database, activityId: number, photo: Columns)
   return database.insert('photos', { activity_id: activityId, ...next, ...photo });
 }
 
-export function registerPhotos(app: App, { database, requireUser, welcomeVisitors }: Core) {
+export function registerPhotos(app: App, { database, requireUser, allowVisitors }: Core) {
   const path = '/api/mobile/activity/:id{[0-9]+}/photos' as const;
 
-  app.get(path, welcomeVisitors, (context) => {
+  app.get(path, allowVisitors, (context) => {
     const viewerId = context.get('viewerId');
     const activity = visibleActivity(database, Number(context.req.param('id')), viewerId);
     return context.json({ photos: photosSeenBy(database, activity, viewerId) });
@@ -58,7 +65,7 @@ export function registerPhotos(app: App, { database, requireUser, welcomeVisitor
     const { file } = await readForm(context);
     if (!(file instanceof File)) throw new Refusal(400, 'The photo is missing.');
     if (file.size > MAX_PHOTO_BYTES) throw new Refusal(413, 'This photo is larger than 20 MB.');
-    const content = withoutPlace(Buffer.from(await file.arrayBuffer()));
+    const content = stripLocation(Buffer.from(await file.arrayBuffer()));
     const type = fileTypeOf(content);
     if (!type || !['image', 'video'].includes(kindOf(type))) {
       throw new Refusal(415, 'Choose a photo (JPEG, PNG, WebP or HEIC) or a video.');
@@ -68,7 +75,7 @@ export function registerPhotos(app: App, { database, requireUser, welcomeVisitor
       add: () => addPhoto(database, activity.id, { media_type: type, content }),
     });
     const photo = photosSeenBy(database, activity, userId).find((each) => each.id === id);
-    return context.json({ ...photo, updatedAt: touch(database, activity.id) }, 201);
+    return context.json({ ...photo, updatedAt: markActivityChanged(database, activity.id) }, 201);
   });
 
   app.delete(`${path}/:photoId{[0-9]+}`, requireUser, (context) => {
@@ -78,10 +85,10 @@ export function registerPhotos(app: App, { database, requireUser, welcomeVisitor
       Number(context.req.param('photoId')),
       activity.id,
     );
-    return context.json({ updatedAt: touch(database, activity.id) });
+    return context.json({ updatedAt: markActivityChanged(database, activity.id) });
   });
 
-  app.get('/api/photos/:id{[0-9]+}/content', welcomeVisitors, async (context) => {
+  app.get('/api/photos/:id{[0-9]+}/content', allowVisitors, async (context) => {
     const photo = database.first<{
       activity_id: number;
       media_type: string;
@@ -93,7 +100,7 @@ export function registerPhotos(app: App, { database, requireUser, welcomeVisitor
     );
     const viewerId = context.get('viewerId');
     const activity = photo && findActivity(database, photo.activity_id, viewerId);
-    if (!activity || !showsTo(activity, viewerId, 'photos')) {
+    if (!activity || !maySeeDetail(activity, viewerId, 'photos')) {
       throw new Refusal(404, 'This photo could not be found.');
     }
     const content = photo.painting ? await pictureOf(database, photo.painting) : photo.content;

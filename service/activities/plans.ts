@@ -30,13 +30,13 @@ export const waypointAt = (
 });
 
 /** The planner drops further waypoints, and would lose the end of the route with them. */
-const MOST_WAYPOINTS = 30;
+const MAX_WAYPOINTS = 30;
 
 /** Waypoints for a line that has none: both ends, and the hills that it crosses. */
 export const waypointsAlong = (line: Position[], hills: Hill[]) => [
   waypointAt('Start', line[0]!),
   ...hillsAlong(line, hills)
-    .slice(0, MOST_WAYPOINTS - 2)
+    .slice(0, MAX_WAYPOINTS - 2)
     .map(({ hill }) => waypointAt(hill.name, hill.position, hill)),
   waypointAt('Finish', line.at(-1)!),
 ];

@@ -2,8 +2,8 @@ import { hiddenPlacesOf } from '../accounts/privacyZones';
 import type { Core } from '../core/http';
 import type { Hill } from '../country/hills';
 import { photosSeenBy } from './photos';
-import { type Activity, type Detail, showsTo } from './store';
-import { openStretches } from './track';
+import { type Activity, type Detail, maySeeDetail } from './store';
+import { visibleStretches } from './track';
 
 /** Recordings have no step counts, so they are estimated from the distance. Climbing has no steps. */
 const STEPS_PER_KM = new Map([
@@ -28,7 +28,7 @@ type Replying = Pick<Core, 'database' | 'catalogue'>;
 export function activityReply({ database, catalogue }: Replying, activity: Activity, viewerId: number) {
   const { id, user_id: ownerId } = activity;
   const isOwner = ownerId === viewerId;
-  const shows = (detail: Detail) => showsTo(activity, viewerId, detail);
+  const shows = (detail: Detail) => maySeeDetail(activity, viewerId, detail);
 
   const fells = database.all<{ name: string; is_tagged: 0 | 1 }>(
     'SELECT name, is_tagged FROM activity_fells WHERE activity_id = ? ORDER BY position',
@@ -115,7 +115,7 @@ function sketchSeen(database: Core['database'], { id, user_id: ownerId }: Activi
   const sketch: [number, number][][] = row ? JSON.parse(row.sketch) : [];
   if (isOwner || sketch.length === 0) return sketch;
   const isHidden = hiddenPlacesOf(database, ownerId, sketch.flat());
-  return sketch.flatMap((stretch) => openStretches(stretch, (pair) => pair, isHidden));
+  return sketch.flatMap((stretch) => visibleStretches(stretch, (pair) => pair, isHidden));
 }
 
 /** A hill of an activity. A hill that isn't in the catalogue only has its name. */

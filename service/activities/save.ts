@@ -1,7 +1,7 @@
 import { type App, type Core, Refusal } from '../core/http';
 import { amount, type Fields, readBody, text } from '../core/input';
 import { ACTIVITY_WORDS, suggestName } from './names';
-import { addActivity, addActivityOnce, touch } from './store';
+import { addActivity, addActivityOnce, markActivityChanged } from './store';
 import { readTrack } from './track';
 
 const MAX_FELLS = 500;
@@ -67,7 +67,7 @@ export function registerSave(app: App, { database, requireUser }: Core) {
           activity_type: activityType,
           is_private: isPrivate,
         });
-        touch(database, earlier);
+        markActivityChanged(database, earlier);
       },
     });
     return context.json({ id }, 201);

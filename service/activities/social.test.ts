@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
-import { client } from '../testing';
+import { createTestService } from '../testing';
 
 const START = Date.parse('2026-05-09T08:30:00Z');
 
 async function savedWalk(isPrivate = false) {
-  const service = client();
+  const service = createTestService();
   // The demonstration account has a verified email address. Without one, nobody else sees a user's walks.
   const [owner, friend] = [await service.signIn(), await service.signUp('Ewan')];
   const mapPoints = [0, 1, 2].map((at) => ({

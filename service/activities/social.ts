@@ -6,7 +6,7 @@ import { notify } from '../notifications/notify';
 import { ownActivity, visibleActivity } from './store';
 
 /** Adds the viewer's like or save, or removes it. Returns whether it is there now. */
-function turnMark(database: Database, table: 'activity_likes' | 'activity_saves', context: Context<Env>) {
+function toggleMark(database: Database, table: 'activity_likes' | 'activity_saves', context: Context<Env>) {
   const userId = context.get('user').id;
   const activity = visibleActivity(database, Number(context.req.param('id')), userId);
   const mark = [activity.id, userId] as const;
@@ -18,15 +18,15 @@ function turnMark(database: Database, table: 'activity_likes' | 'activity_saves'
   return true;
 }
 
-export function registerSocial(app: App, { database, requireUser, welcomeVisitors }: Core) {
+export function registerSocial(app: App, { database, requireUser, allowVisitors }: Core) {
   const path = '/api/mobile/activity/:id{[0-9]+}' as const;
 
   app.post(`${path}/like`, requireUser, (context) =>
-    context.json({ isLiked: turnMark(database, 'activity_likes', context) }),
+    context.json({ isLiked: toggleMark(database, 'activity_likes', context) }),
   );
 
   app.post(`${path}/save`, requireUser, (context) =>
-    context.json({ isSaved: turnMark(database, 'activity_saves', context) }),
+    context.json({ isSaved: toggleMark(database, 'activity_saves', context) }),
   );
 
   app.post(`${path}/highlight`, requireUser, (context) => {
@@ -36,7 +36,7 @@ export function registerSocial(app: App, { database, requireUser, welcomeVisitor
     return context.json({ isHighlighted });
   });
 
-  app.get(`${path}/likers`, welcomeVisitors, (context) => {
+  app.get(`${path}/likers`, allowVisitors, (context) => {
     const viewerId = context.get('viewerId');
     const { id } = visibleActivity(database, Number(context.req.param('id')), viewerId);
     return context.json({

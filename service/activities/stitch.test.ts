@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
-import { client } from '../testing';
+import { createTestService } from '../testing';
 import { walk } from './testing';
 
 test('two recordings become one walk with the companions, likes and hills of both', async () => {
-  const { app, send, signUp } = client();
+  const { app, send, signUp } = createTestService();
   const [owner, ewan, freya] = [await signUp('Isla'), await signUp('Ewan'), await signUp('Freya')];
   app.database.update('users', owner.user.id, { role: 'admin' });
   const save = async (name: string, matchedFells: string[]): Promise<number> => {

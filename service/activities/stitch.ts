@@ -1,7 +1,7 @@
 import type { Context } from 'hono';
 import { type App, type Core, type Env, Refusal } from '../core/http';
+import { addOnce } from '../core/idempotency';
 import { isId, readBody } from '../core/input';
-import { addOnce } from '../core/repeats';
 import { activityReply } from './reply';
 import { type Activity, addActivity, ownActivity, trackSeenBy } from './store';
 

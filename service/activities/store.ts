@@ -2,8 +2,8 @@ import type { Context } from 'hono';
 import { hiddenPlacesOf } from '../accounts/privacyZones';
 import type { Columns, Database } from '../core/database';
 import { type Env, Refusal } from '../core/http';
-import { addOnce, type Making } from '../core/repeats';
-import { openStretches, sketchOf, type TrackPoint } from './track';
+import { addOnce, type IdempotentInsert } from '../core/idempotency';
+import { sketchOf, type TrackPoint, visibleStretches } from './track';
 
 export interface Activity {
   id: number;
@@ -71,11 +71,11 @@ export type Detail =
   'distance' | 'ascent' | 'duration' | 'pace' | 'heartRate' | 'photos' | 'map' | 'allowGpxDownload';
 
 /** Details show unless the owner has hidden them. */
-export const showsTo = (activity: Activity, viewerId: number, detail: Detail) =>
+export const maySeeDetail = (activity: Activity, viewerId: number, detail: Detail) =>
   activity.user_id === viewerId || JSON.parse(activity.visibility_settings)[detail] !== false;
 
 /** Marks an activity as changed and returns the time, by which the editor notices changes from elsewhere. */
-export function touch(database: Database, id: number): string {
+export function markActivityChanged(database: Database, id: number): string {
   const updated_at = new Date().toISOString();
   database.update('activities', id, { updated_at });
   return updated_at;
@@ -89,21 +89,21 @@ export function trackSeenBy(database: Database, activity: Activity, viewerId: nu
   );
   const track: TrackPoint[] = row ? JSON.parse(row.points) : [];
   if (activity.user_id === viewerId) return track;
-  if (!showsTo(activity, viewerId, 'map')) return [];
+  if (!maySeeDetail(activity, viewerId, 'map')) return [];
   const placeOf = ({ lat, lng }: TrackPoint): [number, number] => [lat, lng];
   const isHidden = hiddenPlacesOf(database, activity.user_id, track.map(placeOf));
-  const stretches = openStretches(track, placeOf, isHidden);
+  const stretches = visibleStretches(track, placeOf, isHidden);
   const seen = stretches.flatMap(([first, ...rest], at): TrackPoint[] => [
     at > 0 ? { ...first!, segmentBreak: true } : first!,
     ...rest,
   ]);
-  return showsTo(activity, viewerId, 'heartRate') ? seen : seen.map(({ hr, ...point }) => point);
+  return maySeeDetail(activity, viewerId, 'heartRate') ? seen : seen.map(({ hr, ...point }) => point);
 }
 
 /** The same track, without heights or times if they would reveal a hidden ascent or duration. */
 export function pointsSeenBy(database: Database, activity: Activity, viewerId: number) {
-  const showsHeights = showsTo(activity, viewerId, 'ascent');
-  const showsTimes = showsTo(activity, viewerId, 'duration');
+  const showsHeights = maySeeDetail(activity, viewerId, 'ascent');
+  const showsTimes = maySeeDetail(activity, viewerId, 'duration');
   return trackSeenBy(database, activity, viewerId).map(({ ele, time, ...point }) => ({
     ...point,
     ele: showsHeights ? ele : null,
@@ -151,7 +151,11 @@ export function addActivity(database: Database, activity: NewActivity, more: Col
 }
 
 /** `addOnce` for activities. One that the user has deleted since the first try is added again. */
-export const addActivityOnce = (database: Database, context: Context<Env>, making: Making): number =>
+export const addActivityOnce = (
+  database: Database,
+  context: Context<Env>,
+  making: IdempotentInsert,
+): number =>
   addOnce(database, context, {
     ...making,
     isThere: (id) => findActivity(database, id, context.get('user').id) !== undefined,

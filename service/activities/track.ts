@@ -77,7 +77,7 @@ export function sketchOf(track: TrackPoint[]): Pair[][] {
 }
 
 /** The stretches of a track that lie outside the owner's hidden places. */
-export function openStretches<Point>(
+export function visibleStretches<Point>(
   points: Point[],
   placeOf: (point: Point) => Pair,
   isHidden: (lat: number, lng: number) => boolean,

@@ -3,7 +3,7 @@ import { seededRandom, seedOf } from '../country/data';
 
 const HOUR_MS = 60 * 60_000;
 const DAY_MS = 24 * HOUR_MS;
-const MOST_HOURS = 24;
+const MAX_HOURS = 24;
 const WINDS = ['N', 'NE', 'E', 'SE', 'S', 'SW', 'W', 'NW'];
 /** Weather codes of the World Meteorological Organization, from fair to foul. */
 const CODES = [0, 1, 2, 3, 45, 51, 61, 63, 80, 95];
@@ -31,7 +31,7 @@ export function weatherDuring(startTime: string, durationSecs: number, place: st
   const { day } = clockAt(firstMs);
   const { warmth, foulness, bearing, strength } = weatherOn(day, place);
   const wind = WINDS[Math.floor(bearing / 45)]!;
-  const count = Math.min(MOST_HOURS, Math.ceil(durationSecs / 3600) + 1);
+  const count = Math.min(MAX_HOURS, Math.ceil(durationSecs / 3600) + 1);
   return {
     activityDate: day,
     hours: Array.from({ length: count }, (_, at) => {

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { changeSettings } from '../accounts/settings';
-import { client } from '../testing';
+import { createTestService } from '../testing';
 
 async function isla() {
-  const service = client();
+  const service = createTestService();
   const [walker, fan] = [await service.signUp('Isla'), await service.signUp('Ewan')];
   const as = (who: typeof walker) => (method: string, path: string, body?: object) =>
     service.send(method, path, { ...who, body });

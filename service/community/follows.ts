@@ -1,7 +1,7 @@
 import type { Context } from 'hono';
+import { pageAccessOf } from '../accounts/pageAccess';
 import { peopleSeenBy, personOf } from '../accounts/people';
 import { settingsOf } from '../accounts/settings';
-import { visitOf } from '../accounts/visits';
 import { type App, type Core, type Env, Refusal } from '../core/http';
 import { isId, readBody } from '../core/input';
 import { markAnswered, notify } from '../notifications/notify';
@@ -85,7 +85,7 @@ export function registerFollows(app: App, { database, requireUser }: Core) {
     const viewerId = context.get('user').id;
     const isFollowing = context.req.query('type') === 'following';
     const [listed, whose] = isFollowing ? ['followed_id', 'follower_id'] : ['follower_id', 'followed_id'];
-    if (visitOf(database, ownerId, viewerId).locked) return context.json({ users: [] });
+    if (pageAccessOf(database, ownerId, viewerId).locked) return context.json({ users: [] });
     const users = peopleSeenBy(
       database,
       viewerId,

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { changeSettings } from '../accounts/settings';
-import { client } from '../testing';
+import { createTestService } from '../testing';
 
 test('people are found by name, and a block hides both from each other', async () => {
-  const { send, signUp } = client();
+  const { send, signUp } = createTestService();
   const [isla, ewan] = [await signUp('Isla'), await signUp('Ewan')];
   const find = async (text: string, { token }: typeof isla) => {
     const { body } = await send('GET', `/users?q=${encodeURIComponent(text)}`, { token });
@@ -29,7 +29,7 @@ test.each([
   ['showGpxLibrary', 'gpx'],
   ['showJournals', 'memories'],
 ] as const)('without %s, a walker’s %s stay closed to others', async (setting, page) => {
-  const { app, send, signUp } = client();
+  const { app, send, signUp } = createTestService();
   const [isla, ewan] = [await signUp('Isla'), await signUp('Ewan')];
   const isLocked = async (viewer: typeof isla) =>
     (await send('GET', `/users/${isla.user.id}/${page}`, viewer)).body.locked;

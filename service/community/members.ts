@@ -3,7 +3,7 @@ import { peopleSeenBy } from '../accounts/people';
 import type { App, Core, Env } from '../core/http';
 import { readPage } from '../core/input';
 
-const FEWEST_LETTERS = 2;
+const MIN_LETTERS = 2;
 /** Users who don't want to be found only show up for people who already follow them. */
 const DISCOVERABLE = "(coalesce(settings ->> 'discoverable', 1) OR follow_status = 'accepted')";
 
@@ -14,7 +14,7 @@ const SHOWS_PLACE = "(is_open OR settings ->> 'findPeopleShowLocation')";
 export function registerMembers(app: App, { database, requireUser }: Core) {
   function find(context: Context<Env>) {
     const words = (context.req.query('q') ?? '').trim().replace(/[\\%_]/g, '\\$&');
-    if (words.length < FEWEST_LETTERS) return [];
+    if (words.length < MIN_LETTERS) return [];
     const page = readPage(context);
     const people = peopleSeenBy(
       database,

@@ -1,12 +1,12 @@
+import { pageAccessOf } from '../accounts/pageAccess';
 import { personOf } from '../accounts/people';
 import { settingsOf } from '../accounts/settings';
 import { totalsOf } from '../accounts/totals';
-import { visitOf } from '../accounts/visits';
 import { activityReply } from '../activities/reply';
 import type { Activity } from '../activities/store';
 import type { App, Core } from '../core/http';
 
-const MOST_ACTIVITIES = 5000;
+const MAX_ACTIVITIES = 5000;
 
 /** The pages of other users. Hidden parts are empty, and `locked` says so where the page needs to know. */
 export function registerProfiles(app: App, core: Core) {
@@ -16,7 +16,7 @@ export function registerProfiles(app: App, core: Core) {
     database
       .all<Activity>(
         `SELECT * FROM activities_seen WHERE viewer_id = ? AND user_id = ? ${which}
-         ORDER BY start_time DESC, id DESC LIMIT ${MOST_ACTIVITIES}`,
+         ORDER BY start_time DESC, id DESC LIMIT ${MAX_ACTIVITIES}`,
         viewerId,
         ownerId,
       )
@@ -24,7 +24,7 @@ export function registerProfiles(app: App, core: Core) {
 
   app.get('/api/mobile/users/:id{[0-9]+}', requireUser, (context) => {
     const [ownerId, viewerId] = [Number(context.req.param('id')), context.get('user').id];
-    const { locked } = visitOf(database, ownerId, viewerId);
+    const { locked } = pageAccessOf(database, ownerId, viewerId);
     const person = personOf(database, ownerId, viewerId)!;
     const { name, image, followStatus, followerCount } = person;
     const settings = settingsOf(database, ownerId);
@@ -67,13 +67,13 @@ export function registerProfiles(app: App, core: Core) {
 
   app.get('/api/mobile/users/:id{[0-9]+}/activities', requireUser, (context) => {
     const [ownerId, viewerId] = [Number(context.req.param('id')), context.get('user').id];
-    visitOf(database, ownerId, viewerId);
+    pageAccessOf(database, ownerId, viewerId);
     return context.json({ routes: activitiesOf(ownerId, viewerId, 'AND completed') });
   });
 
   app.get('/api/mobile/users/:id{[0-9]+}/gpx', requireUser, (context) => {
     const [ownerId, viewerId] = [Number(context.req.param('id')), context.get('user').id];
-    const { name, locked } = visitOf(database, ownerId, viewerId, 'showGpxLibrary');
+    const { name, locked } = pageAccessOf(database, ownerId, viewerId, 'showGpxLibrary');
     const routes = locked ? [] : activitiesOf(ownerId, viewerId, '').filter(({ hasGpx }) => hasGpx);
     return context.json({
       name,

@@ -1,11 +1,11 @@
 import type { Context } from 'hono';
 import { personOf } from '../accounts/people';
-import { type Database, migrate, type Step } from '../core/database';
+import { type Database, type Migration, migrate } from '../core/database';
 import { type App, type Core, type Env, Refusal } from '../core/http';
+import { addOnce } from '../core/idempotency';
 import { asText, isId, readBody, text } from '../core/input';
-import { addOnce } from '../core/repeats';
 
-const reportTables: Step[] = [
+const reportTables: Migration[] = [
   `CREATE TABLE reports (
      id INTEGER PRIMARY KEY AUTOINCREMENT,
      reporter_id INTEGER REFERENCES users ON DELETE SET NULL,
@@ -21,7 +21,7 @@ const reportTables: Step[] = [
 type Reported = 'member' | 'forum post' | 'forum reply';
 
 /** Saves a report for the people who run the service. */
-export async function keepReport(database: Database, context: Context<Env>, kind: Reported, id: number) {
+export async function saveReport(database: Database, context: Context<Env>, kind: Reported, id: number) {
   const { reason, details, conversationId } = await readBody(context);
   const report = {
     reporter_id: context.get('user').id,
@@ -45,7 +45,7 @@ export function registerReports(app: App, { database, requireUser }: Core) {
     if (!personOf(database, id, context.get('user').id)) {
       throw new Refusal(404, 'This member could not be found.');
     }
-    await keepReport(database, context, 'member', id);
+    await saveReport(database, context, 'member', id);
     return context.json({ success: true });
   });
 }

@@ -2,13 +2,13 @@ import { expect, test } from 'vitest';
 import { personOf } from '../accounts/people';
 import { changeSettings } from '../accounts/settings';
 import { mapPoints, walk } from '../activities/testing';
-import { client } from '../testing';
+import { createTestService } from '../testing';
 
 type World = Awaited<ReturnType<typeof world>>;
 
 /** Ewan looks at Isla's walk. Each test decides whether he may see it. */
 async function world() {
-  const { app, send, signUp } = client();
+  const { app, send, signUp } = createTestService();
   const [isla, ewan] = [await signUp('Isla'), await signUp('Ewan')];
   const { id } = (await send('POST', '/activity/save', { ...isla, body: { ...walk, isPrivate: false } }))
     .body;

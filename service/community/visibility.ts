@@ -1,7 +1,7 @@
 import type { Database } from '../core/database';
 
 /** Columns of an activity that its owner can hide, with the setting for each. */
-const KEPT = new Map([
+const HIDEABLE_COLUMNS = new Map([
   ['distance_m', 'distance'],
   ['ascent_m', 'ascent'],
   ['descent_m', 'ascent'],
@@ -17,12 +17,12 @@ const columnsShown = (database: Database) =>
     const shownIf = (condition: string, otherwise: string) =>
       `iif(viewer_id = user_id OR ${condition}, activities.${name}, ${otherwise}) AS ${name}`;
     if (name === 'waypoints') return shownIf('0', "'[]'");
-    const setting = KEPT.get(name);
+    const setting = HIDEABLE_COLUMNS.get(name);
     return setting ? shownIf(`coalesce(visibility_settings ->> '${setting}', 1)`, '0') : `activities.${name}`;
   });
 
 /** Whether either of two people has blocked the other. */
-export const areApart = (one: string, other: string) => `EXISTS (
+export const areBlocked = (one: string, other: string) => `EXISTS (
   SELECT 1 FROM blocks
   WHERE (blocker_id = ${one} AND blocked_id = ${other}) OR (blocker_id = ${other} AND blocked_id = ${one})
 )`;
@@ -54,7 +54,7 @@ export function createVisibilityViews(database: Database) {
         ) AS is_open
       FROM users JOIN (SELECT id FROM users UNION ALL SELECT 0) AS viewers
       WHERE users.closed_at IS NULL AND (users.email_verified OR users.id = viewers.id)
-        AND NOT ${areApart('viewers.id', 'users.id')};
+        AND NOT ${areBlocked('viewers.id', 'users.id')};
     CREATE TEMP VIEW activities_shown AS
       SELECT people_seen.viewer_id, is_open, ${columnsShown(database)}
       FROM activities JOIN people_seen ON people_seen.id = activities.user_id
@@ -67,7 +67,7 @@ export function createVisibilityViews(database: Database) {
       )));
     CREATE TEMP VIEW guests_seen AS
       SELECT people_seen.*, activities.id AS activity_id FROM activities JOIN people_seen
-      WHERE NOT ${areApart('people_seen.id', 'activities.user_id')};
+      WHERE NOT ${areBlocked('people_seen.id', 'activities.user_id')};
     CREATE TEMP VIEW follows_seen AS
       SELECT follower.viewer_id, follows.* FROM follows
       JOIN people_seen AS follower ON follower.id = follower_id

@@ -26,7 +26,7 @@ export interface Database {
 }
 
 /** One migration of an area's tables: SQL, or a function where SQL isn't enough. */
-export type Step = string | ((database: Database) => void);
+export type Migration = string | ((database: Database) => void);
 
 export function openDatabase(path: string): Database {
   if (path !== ':memory:') mkdirSync(dirname(path), { recursive: true });
@@ -80,7 +80,7 @@ const valuesOf = (columns: Columns) =>
   Object.values(columns).map((value) => (typeof value === 'boolean' ? Number(value) : value));
 
 /** Runs the migrations that this database hasn't had yet. Never change a committed one: add a new one. */
-export function migrate(database: Database, area: string, steps: Step[]) {
+export function migrate(database: Database, area: string, steps: Migration[]) {
   database.transaction(() => {
     database.run(
       'CREATE TABLE IF NOT EXISTS migrations (area TEXT PRIMARY KEY, done INTEGER NOT NULL) STRICT',

@@ -15,7 +15,7 @@ export interface User {
 /** The viewer's id when nobody is signed in. */
 export const VISITOR = 0;
 
-/** `user` is only set behind `requireUser`, `viewerId` also behind `welcomeVisitors`. */
+/** `user` is only set behind `requireUser`, `viewerId` also behind `allowVisitors`. */
 export interface Env {
   Variables: { user: User; viewerId: number };
 }
@@ -36,7 +36,7 @@ export interface Core {
   /** Middleware: refuses requests without a valid session, and sets `context.get('user')`. */
   requireUser: MiddlewareHandler<Env>;
   /** Middleware: also lets in requests without a session. An invalid token is still refused. */
-  welcomeVisitors: MiddlewareHandler<Env>;
+  allowVisitors: MiddlewareHandler<Env>;
   catalogue: () => Catalogue;
   deliverMail: (mail: Mail) => void;
 }

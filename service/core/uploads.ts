@@ -1,15 +1,15 @@
 import { basename } from 'node:path';
 import type { Context } from 'hono';
-import { type Database, migrate, type Step } from './database';
+import { type Database, type Migration, migrate } from './database';
 import { type FileKind, fileTypeOf, kindOf } from './fileTypes';
 import { type App, type Core, type Env, Refusal } from './http';
+import { addOnce } from './idempotency';
 import { readForm } from './input';
 import { mediaReply } from './mediaReply';
-import { withoutPlace } from './photoPlace';
-import { addOnce } from './repeats';
+import { stripLocation } from './photoLocation';
 import { newToken } from './secrets';
 
-const uploadTables: Step[] = [
+const uploadTables: Migration[] = [
   `CREATE TABLE uploads (
      key TEXT PRIMARY KEY,
      user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
@@ -63,7 +63,7 @@ const addUpload = (database: Database, userId: number, { name, type, content }: 
     user_id: userId,
     name,
     media_type: type,
-    content: withoutPlace(content),
+    content: stripLocation(content),
   });
 
 function addressOf(database: Database, id: number): string {
@@ -75,18 +75,18 @@ function addressOf(database: Database, id: number): string {
 }
 
 /** Stores a file and returns its address. Nobody can guess the address, so it needs no further protection. */
-export const keepUpload = (database: Database, userId: number, file: SentFile): string =>
+export const storeUpload = (database: Database, userId: number, file: SentFile): string =>
   addressOf(database, addUpload(database, userId, file));
 
-/** Like `keepUpload`, for a file that the app may send again after a lost answer. */
-export const keepSent = (database: Database, context: Context<Env>, file: SentFile): string =>
+/** Like `storeUpload`, for a file that the app may send again after a lost answer. */
+export const storeUploadOnce = (database: Database, context: Context<Env>, file: SentFile): string =>
   addressOf(
     database,
     addOnce(database, context, { add: () => addUpload(database, context.get('user').id, file) }),
   );
 
 /** Whether an address is that of a stored file. The app must not load pictures from anywhere else. */
-export function isKeptUpload(database: Database, url: string): boolean {
+export function isStoredUpload(database: Database, url: string): boolean {
   const [, , key = ''] = url.split('/');
   const upload = database.first<{ id: number }>('SELECT rowid AS id FROM uploads WHERE key = ?', key);
   return upload !== undefined && addressOf(database, upload.id) === url;

@@ -15,7 +15,7 @@ export const readLines = (file: string) =>
 export const fieldsOf = (line: string) => line.split('|').map((field) => field.trim());
 
 /** Calls `make` on first use and keeps the result, so that the service starts quickly. */
-export function once<Thing>(make: () => Thing): () => Thing {
+export function lazy<Thing>(make: () => Thing): () => Thing {
   let made: { thing: Thing } | undefined;
   return () => {
     made ??= { thing: make() };

@@ -1,5 +1,5 @@
 import type { Feature, Geometry, MultiPolygon } from 'geojson';
-import { fieldsOf, once, readJson, readLines } from './data';
+import { fieldsOf, lazy, readJson, readLines } from './data';
 import { type Position, positionOf } from './grid';
 import { knownHills } from './hills';
 import { landFeatures } from './land';
@@ -11,7 +11,7 @@ export interface Place {
   position: Position;
 }
 
-export const places = once((): Place[] =>
+export const places = lazy((): Place[] =>
   readLines('places.txt').flatMap((line) => {
     const [kind = '', list = ''] = line.split(': ');
     return list.split(', ').map((entry) => {
@@ -40,7 +40,7 @@ const readPatches = (file: string) =>
     return { name: fields[0]!, rank: fields.length > 2 ? fields[1]! : '', middle };
   });
 
-export const lakes = once(() => readPatches('lakes.txt'));
+export const lakes = lazy(() => readPatches('lakes.txt'));
 
 const feature = <Shape extends Geometry>(
   geometry: Shape,
@@ -58,7 +58,7 @@ const WINDING = new Map<string, [amount: number, straightM: number]>([
   ['motorway', [0.03, 2000]],
 ]);
 
-const shores = once(() =>
+const shores = lazy(() =>
   lakes().map(({ name, rank, middle }) => {
     const ring = shoreAround(name, middle, 0.05);
     return { name, rank, ring, box: boxAround(ring) };
@@ -66,7 +66,7 @@ const shores = once(() =>
 );
 
 /** Positions by name. Lines in lines.txt refer to them, with "_" for spaces, or give grid references. */
-const landmarks = once(
+const landmarks = lazy(
   () =>
     new Map<string, Position>([
       ...shores().map(({ name, ring }) => [name, ring[0]!] as const),
@@ -76,7 +76,7 @@ const landmarks = once(
 );
 
 /** Moves points that lie in a lake to its nearest shore, so that roads and paths go round it. */
-export const roundLakes = (line: Position[]) =>
+export const moveOutOfLakes = (line: Position[]) =>
   line.map((place): Position => {
     const [lng, lat] = place;
     const lake = shores().find(({ ring, box: [west, south, east, north] }) => {
@@ -86,7 +86,7 @@ export const roundLakes = (line: Position[]) =>
     return lake ? besideShore(lake.ring, place) : place;
   });
 
-const lines = once(() =>
+const lines = lazy(() =>
   readLines('lines.txt').map((line) => {
     const [kind = '', name = '', way = ''] = fieldsOf(line);
     const passed = way
@@ -94,7 +94,7 @@ const lines = once(() =>
       .map((stop) => landmarks().get(stop.replaceAll('_', ' ')) ?? positionOf(stop));
     const isStream = kind === 'river' || kind === 'beck';
     const wound = windingLine(way, passed, ...WINDING.get(kind)!);
-    const coordinates = isStream ? wound : roundLakes(wound);
+    const coordinates = isStream ? wound : moveOutOfLakes(wound);
     return feature({ type: 'LineString', coordinates }, { kind, ...(name && { name }) });
   }),
 );
@@ -107,7 +107,7 @@ export const UPLAND_LEVELS_M = [200, 350, 550, 800];
 /** West, south, east and north: large enough for every tile that the map requests. */
 const MAP_BOX = [-30, 40, 20, 70] as const;
 
-const coast = once(() =>
+const coast = lazy(() =>
   landFeatures()[0].geometry.coordinates.map((polygon) => rounded(rounded(polygon[0] as Position[]))),
 );
 

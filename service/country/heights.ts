@@ -1,4 +1,4 @@
-import { once } from './data';
+import { lazy } from './data';
 import { METRES_PER_DEGREE } from './distances';
 import type { Position } from './grid';
 import { knownHills } from './hills';
@@ -18,7 +18,7 @@ interface Rise {
 }
 
 /** For each cell, the hills that are close enough to raise its ground. */
-const hillsByCell = once(() => {
+const hillsByCell = lazy(() => {
   const cells = new Map<string, Rise[]>();
   for (const hill of knownHills()) {
     const [lng, lat] = hill.position;

@@ -1,4 +1,4 @@
-import { fieldsOf, once, readLines } from './data';
+import { fieldsOf, lazy, readLines } from './data';
 import { type Position, positionOf } from './grid';
 import { listsOf } from './lists';
 import { makeUpHills } from './madeUpHills';
@@ -42,7 +42,7 @@ const slugOf = (name: string) =>
 
 export type KnownHill = Omit<Hill, 'id'>;
 
-export const knownHills = once(() => {
+export const knownHills = lazy(() => {
   const hills: KnownHill[] = [];
   let region = { region: '', regionName: '', country: '' };
   let place = { area: '', range: '', rock: '' };

@@ -1,17 +1,17 @@
 import type { Feature, MultiLineString, MultiPolygon } from 'geojson';
-import { once, readJson } from './data';
+import { lazy, readJson } from './data';
 import type { Position } from './grid';
 import { isCrossed } from './shapes';
 
 /** The coastline of Britain, Ireland and northern France, and the border in Ireland. */
-export const landFeatures = once(
+export const landFeatures = lazy(
   () => readJson('land.geo.json').features as [Feature<MultiPolygon>, Feature<MultiLineString>],
 );
 
 type Side = [from: Position, to: Position];
 
 /** The edges of the coastline by tenth of a degree of latitude, so that a lookup checks only a few. */
-const sidesByLatitude = once(() => {
+const sidesByLatitude = lazy(() => {
   const bands = new Map<number, Side[]>();
   for (const [ring] of landFeatures()[0].geometry.coordinates as Position[][][]) {
     for (const [at, from] of ring!.slice(0, -1).entries()) {

@@ -3,8 +3,8 @@ import { setTrack } from '../activities/store';
 import type { TrackPoint } from '../activities/track';
 import type { Database } from '../core/database';
 import { readShipped } from '../country/data';
-import { addWalks } from './lives';
 import { everybody } from './people';
+import { addWalks } from './peopleAndWalks';
 
 const newestOn = (database: Database, hill: string, userId: number) =>
   database.first<{ id: number; points: string }>(

@@ -1,7 +1,7 @@
 import type { Database } from '../core/database';
 import { notify } from '../notifications/notify';
-import { addPeople, addWalks, adornFirstWalks, type Ids } from './lives';
 import { walkerIds } from './people';
+import { addPeople, addPhotosToBasicWalks, addWalks, type Ids } from './peopleAndWalks';
 
 export function addCommunity(database: Database) {
   const walkers = walkerIds(database);
@@ -20,7 +20,7 @@ export function addCommunity(database: Database) {
     database.insert('follows', { follower_id, followed_id, status: 'accepted' });
   }
   const people = addPeople(database, walkers);
-  adornFirstWalks(database);
+  addPhotosToBasicWalks(database);
   addWalks(database, people);
   addFollows(database, people);
   addNews(database, people);

@@ -1,4 +1,4 @@
-import type { NewsKind } from '../notifications/notify';
+import type { NotificationKind } from '../notifications/notify';
 import type { Place } from './walks';
 
 /** The account to sign in with; the administrator and the unverified account have the same password. */
@@ -134,7 +134,7 @@ export const WALKS: Walk[] = [
   },
 ];
 
-export const NOTIFICATIONS: { from: Walker; type: NewsKind; message?: string; isRead?: boolean }[] = [
+export const NOTIFICATIONS: { from: Walker; type: NotificationKind; message?: string; isRead?: boolean }[] = [
   { from: 'sian', type: 'new_follower', isRead: true },
   { from: 'tom', type: 'activity_comment', message: 'You had the better of the weather.' },
   { from: 'moira', type: 'activity_like' },

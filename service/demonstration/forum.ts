@@ -1,5 +1,5 @@
 import type { Database } from '../core/database';
-import { keepUpload } from '../core/uploads';
+import { storeUpload } from '../core/uploads';
 import { type KnownHill, knownHills } from '../country/hills';
 import { findList } from '../hills/lists';
 import type { Walker } from './content';
@@ -52,7 +52,7 @@ function addPost(database: Database, ids: Record<Walker, number>, post: Demonstr
   };
   attach('post_id', postId, post.photos);
   if (post.route) {
-    const url = keepUpload(database, ids[post.by], routeFile(post.route));
+    const url = storeUpload(database, ids[post.by], routeFile(post.route));
     database.insert('forum_attachments', { post_id: postId, url, type: 'gpx', name: post.route.name });
   }
   for (const [kind, walkers = []] of [
@@ -82,11 +82,11 @@ function addPost(database: Database, ids: Record<Walker, number>, post: Demonstr
 export function addForum(database: Database) {
   const ids = walkerIds(database);
   for (const post of FORUM) addPost(database, ids, post);
-  tellOfAnswers(database, ids.rowan);
+  notifyOfReplies(database, ids.rowan);
 }
 
 /** Notifies Rowan of the replies to their posts. */
-function tellOfAnswers(database: Database, rowan: number) {
+function notifyOfReplies(database: Database, rowan: number) {
   const answers = database.all<{ id: number; post_id: number; user_id: number; created_at: string }>(
     `SELECT forum_replies.* FROM forum_replies JOIN forum_posts ON forum_posts.id = post_id
        WHERE forum_posts.user_id = ? AND parent_id IS NULL ORDER BY forum_replies.id`,

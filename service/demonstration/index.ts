@@ -1,7 +1,7 @@
 import { type Database, migrate } from '../core/database';
 import { addActivities } from './activities';
+import { addBasics } from './basics';
 import { addCommunity } from './community';
-import { addFirst } from './first';
 import { addForum } from './forum';
 import { addGuides } from './guides';
 import { addSummits } from './hills';
@@ -29,6 +29,6 @@ const WHOLE = [
 ];
 
 export function addDemonstration(database: Database, isSmall: boolean) {
-  migrate(database, 'first demonstration', [addFirst]);
+  migrate(database, 'first demonstration', [addBasics]);
   if (!isSmall) migrate(database, 'whole demonstration', WHOLE);
 }

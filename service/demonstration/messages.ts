@@ -1,5 +1,5 @@
 import type { Database } from '../core/database';
-import { keepUpload } from '../core/uploads';
+import { storeUpload } from '../core/uploads';
 import type { Walker } from './content';
 import { routeFile, timeAgo } from './forum';
 import { walkerIds } from './people';
@@ -13,7 +13,7 @@ interface Line {
   photo?: string;
   /** Shares one of the sender's own walks. */
   sharesWalk?: boolean;
-  file?: Parameters<typeof keepUpload>[2];
+  file?: Parameters<typeof storeUpload>[2];
 }
 
 const CURLEW = { name: 'curlew.wav', type: 'audio/wav', kind: 'audio' as const, content: curlewCall(4) };
@@ -71,7 +71,7 @@ function addLines(database: Database, conversationId: number, ids: Record<Walker
       sender_id: ids[by],
       content: text,
       media_url: file
-        ? keepUpload(database, ids[by], file)
+        ? storeUpload(database, ids[by], file)
         : photo
           ? `/practice/pictures/${photo}.jpg`
           : null,
@@ -84,7 +84,7 @@ function addLines(database: Database, conversationId: number, ids: Record<Walker
 
 export function addMessages(database: Database) {
   const ids = walkerIds(database);
-  // Makes the messages of `addFirst` older than the ones that are added below.
+  // Makes the messages of `addBasics` older than the ones that are added below.
   database.run('UPDATE messages SET created_at = ? WHERE created_at > ?', timeAgo(48), timeAgo(48));
   const moira = chatWith(database, ids.rowan, ids.moira, false);
   const group = chatWith(database, ids.rowan, ids.declan, true);

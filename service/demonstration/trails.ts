@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { Database } from '../core/database';
-import { addWalks } from './lives';
 import { everybody, walkerIds } from './people';
+import { addWalks } from './peopleAndWalks';
 
 const DAY_MS = 24 * 60 * 60_000;
 const daysAgo = (days: number) => new Date(Date.now() - days * DAY_MS).toISOString();
@@ -14,7 +14,7 @@ export function addTrails(database: Database) {
   writeJournals(database);
   markHighlights(database, rowan);
   fillBin(database, rowan);
-  tellOfImport(database, rowan);
+  notifyOfImport(database, rowan);
   addRecordingReports(database, rowan);
   // Makes the accounts older than their walks.
   database.script(
@@ -73,7 +73,7 @@ function fillBin(database: Database, rowan: number) {
 }
 
 /** Adds a notification that says the older activities were imported. */
-function tellOfImport(database: Database, rowan: number) {
+function notifyOfImport(database: Database, rowan: number) {
   const imported = database.all<{ id: number }>(
     'SELECT id FROM activities WHERE user_id = ? AND start_time < ? ORDER BY start_time DESC',
     rowan,

@@ -1,13 +1,13 @@
-import { migrate, type Step } from '../core/database';
+import { type Migration, migrate } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
+import { addOnce } from '../core/idempotency';
 import { asText, readBody } from '../core/input';
-import { addOnce } from '../core/repeats';
-import { isKeptUpload, keepSent, readFile } from '../core/uploads';
+import { isStoredUpload, readFile, storeUploadOnce } from '../core/uploads';
 
 const MAX_PICTURES = 3;
 const MAX_PICTURE_MEBIBYTES = 20;
 
-const tables: Step[] = [
+const tables: Migration[] = [
   `CREATE TABLE feedback (
      id INTEGER PRIMARY KEY AUTOINCREMENT,
      user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
@@ -26,14 +26,14 @@ export function registerFeedback(app: App, { database, requireUser }: Core) {
 
   app.post('/api/beta-feedback/upload', requireUser, async (context) => {
     const picture = await readFile(context, { kinds: ['image'], maxMebibytes: MAX_PICTURE_MEBIBYTES });
-    return context.json({ url: keepSent(database, context, picture) }, 201);
+    return context.json({ url: storeUploadOnce(database, context, picture) }, 201);
   });
 
   app.post('/api/beta-feedback', requireUser, async (context) => {
     const { type, description, imageUrls, pageUrl, openedAt } = await readBody(context);
     const pictures = Array.isArray(imageUrls) ? imageUrls.map(asText) : [];
     if (type !== 'issue' && type !== 'idea') throw new Refusal(400, 'Choose an issue or an idea.');
-    if (pictures.length > MAX_PICTURES || !pictures.every((url) => isKeptUpload(database, url))) {
+    if (pictures.length > MAX_PICTURES || !pictures.every((url) => isStoredUpload(database, url))) {
       throw new Refusal(400, 'The screenshots could not be read. Please add them again.');
     }
     if (!asText(description).trim() && pictures.length === 0)

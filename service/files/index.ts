@@ -2,7 +2,7 @@ import { unzipSync } from 'fflate';
 import { Refusal } from '../core/http';
 import { readFit } from './fit';
 import { readGpx, readTcx } from './gpx';
-import { type FileRecording, joined, outingsOf } from './recording';
+import { type FileRecording, joinRecordings, outingsOf } from './recording';
 import { textOf } from './text';
 
 export { trackOf } from './recording';
@@ -77,4 +77,4 @@ export function readActivityFile(name: string, content: Buffer): NamedRecording[
 
 /** All tracks of a GPX file, joined into one recording. */
 export const readWholeGpx = (content: Buffer): FileRecording =>
-  readSafely(() => joined(readGpx(textOf(content))));
+  readSafely(() => joinRecordings(readGpx(textOf(content))));

@@ -24,7 +24,7 @@ export const newRecording = (): FileRecording => ({ name: null, sport: null, poi
 export const isOnEarth = (lat: number, lng: number) => Math.abs(lat) <= 90 && Math.abs(lng) <= 180;
 
 /** Joins recordings into one, with a gap between them. */
-export const joined = (recordings: readonly FileRecording[]): FileRecording => ({
+export const joinRecordings = (recordings: readonly FileRecording[]): FileRecording => ({
   name: recordings.find(({ name }) => name)?.name ?? null,
   sport: recordings.find(({ sport }) => sport)?.sport ?? null,
   points: recordings
@@ -48,7 +48,7 @@ export function outingsOf(recordings: readonly FileRecording[]): FileRecording[]
     outings.at(-1)!.push(recording);
     endMs = times.at(-1) ?? endMs;
   }
-  return outings.map(joined);
+  return outings.map(joinRecordings);
 }
 
 /** Gives every point a time, never earlier than the one before. Files without times get `otherwiseMs`. */

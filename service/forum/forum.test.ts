@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
-import { client } from '../testing';
+import { createTestService } from '../testing';
 
 type Person = { token: string; user: { id: number } };
 
 async function world() {
-  const { send, signUp } = client();
+  const { send, signUp } = createTestService();
   const [isla, ewan] = [await signUp('Isla'), await signUp('Ewan')];
   const ask = (who: Person | null, method: string, path: string, body?: unknown, headers = {}) =>
     send(method, path, { token: who?.token, body, headers });

@@ -1,7 +1,7 @@
-import { keepReport } from '../community/reports';
+import { saveReport } from '../community/reports';
 import { migrate } from '../core/database';
 import type { App, Core } from '../core/http';
-import { keepSent, readFile } from '../core/uploads';
+import { readFile, storeUploadOnce } from '../core/uploads';
 import { searchHills } from '../hills/search';
 import { registerMarks } from './marks';
 import { registerPosts } from './posts';
@@ -19,7 +19,7 @@ export function registerForum(app: App, core: Core) {
 
   app.post('/api/forum/upload', requireUser, async (context) => {
     const file = await readFile(context, { kinds: ['image', 'gpx'], maxMebibytes: MAX_FILE_MEBIBYTES });
-    const url = keepSent(database, context, file);
+    const url = storeUploadOnce(database, context, file);
     return context.json({ attachment: { url, name: file.name, type: file.kind } }, 201);
   });
 
@@ -39,11 +39,11 @@ export function registerForum(app: App, core: Core) {
   );
 
   app.post('/api/forum/posts/:id{[0-9]+}/report', requireUser, async (context) => {
-    await keepReport(database, context, 'forum post', Number(context.req.param('id')));
+    await saveReport(database, context, 'forum post', Number(context.req.param('id')));
     return context.json({ success: true });
   });
   app.post('/api/forum/replies/:id{[0-9]+}/report', requireUser, async (context) => {
-    await keepReport(database, context, 'forum reply', Number(context.req.param('id')));
+    await saveReport(database, context, 'forum reply', Number(context.req.param('id')));
     return context.json({ success: true });
   });
 }

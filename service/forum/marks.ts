@@ -1,7 +1,7 @@
 import type { Context } from 'hono';
 import type { App, Core, Env } from '../core/http';
 import { readBody } from '../core/input';
-import { postSeenBy, viewerOf } from './seen';
+import { postSeenBy, viewerOf } from './visiblePosts';
 
 type Kind = 'like' | 'helpful' | 'bookmark';
 

@@ -1,7 +1,7 @@
 import type { Value } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
 import { isId } from '../core/input';
-import { POSTS_SEEN, pageReply, postReply, postSeenBy, type SeenPost, viewerOf } from './seen';
+import { POSTS_SEEN, pageReply, postReply, postSeenBy, type SeenPost, viewerOf } from './visiblePosts';
 
 const PAGE_SIZE = 20;
 
@@ -11,8 +11,8 @@ const ORDERS = new Map([
   ['trending', "(likes + 2.0 * replies) / (2 + julianday('now') - julianday(created_at)) DESC, id DESC"],
 ]);
 
-export function registerPosts(app: App, { database, welcomeVisitors }: Core) {
-  app.get('/api/mobile/forum/posts', welcomeVisitors, (context) => {
+export function registerPosts(app: App, { database, allowVisitors }: Core) {
+  app.get('/api/mobile/forum/posts', allowVisitors, (context) => {
     const viewer = viewerOf(context);
     const { sort = '', search = '', topic, myPosts, bookmarked, page = '1' } = context.req.query();
     if (!isId(Number(page))) throw new Refusal(400, 'That page does not exist.');
@@ -43,7 +43,7 @@ export function registerPosts(app: App, { database, welcomeVisitors }: Core) {
     });
   });
 
-  app.get('/api/mobile/forum/posts/:id{[0-9]+}', welcomeVisitors, (context) => {
+  app.get('/api/mobile/forum/posts/:id{[0-9]+}', allowVisitors, (context) => {
     const viewer = viewerOf(context);
     const post = postSeenBy(database, Number(context.req.param('id')), viewer);
     database.update('forum_posts', post.id, { views: post.views + 1 });

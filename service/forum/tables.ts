@@ -1,6 +1,6 @@
-import type { Step } from '../core/database';
+import type { Migration } from '../core/database';
 
-export const forumTables: Step[] = [
+export const forumTables: Migration[] = [
   `CREATE TABLE forum_posts (
      id INTEGER PRIMARY KEY AUTOINCREMENT,
      user_id INTEGER REFERENCES users ON DELETE SET NULL,

@@ -1,15 +1,15 @@
 import type { Database } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
+import { addOnce } from '../core/idempotency';
 import { asText, isFields, isId, readBody, text } from '../core/input';
-import { addOnce } from '../core/repeats';
-import { isKeptUpload } from '../core/uploads';
+import { isStoredUpload } from '../core/uploads';
 import { notify } from '../notifications/notify';
 import { attachmentsOf } from './replies';
-import { mayManage, postSeenBy, type Viewer, viewerOf } from './seen';
 import { CATEGORIES, TOPICS } from './topics';
+import { mayManage, postSeenBy, type Viewer, viewerOf } from './visiblePosts';
 
-const MOST_ATTACHMENTS = 4;
-const MOST_TOPICS = 3;
+const MAX_ATTACHMENTS = 4;
+const MAX_TOPICS = 3;
 const NEEDS_TITLE = 'Give your post a title of up to 160 characters.';
 const NEEDS_TEXT = 'Write something first.';
 
@@ -22,9 +22,9 @@ interface Attachment {
 /** Only accepts files that were uploaded to this service. */
 function readAttachments(database: Database, value: unknown): Attachment[] {
   const list = Array.isArray(value) ? value.filter(isFields) : [];
-  if (list.length > MOST_ATTACHMENTS) throw new Refusal(400, `You can add up to ${MOST_ATTACHMENTS} files.`);
+  if (list.length > MAX_ATTACHMENTS) throw new Refusal(400, `You can add up to ${MAX_ATTACHMENTS} files.`);
   return list.map(({ url, type, name }) => {
-    if (!isKeptUpload(database, asText(url))) throw new Refusal(400, 'Please add your files again.');
+    if (!isStoredUpload(database, asText(url))) throw new Refusal(400, 'Please add your files again.');
     return { url: asText(url), type: type === 'gpx' ? 'gpx' : 'image', name: asText(name).slice(0, 500) };
   });
 }
@@ -52,7 +52,7 @@ export function registerWriting(app: App, { database, requireUser }: Core) {
       title: readTitle(body.title),
       body: text(body.bodyText, 20_000, NEEDS_TEXT).trim(),
       category: CATEGORIES.has(asText(body.categorySlug)) ? asText(body.categorySlug) : '',
-      topics: JSON.stringify(topics.slice(0, MOST_TOPICS)),
+      topics: JSON.stringify(topics.slice(0, MAX_TOPICS)),
       fell_name: asText(body.fellName).slice(0, 200) || null,
       fell_slug: asText(body.fellSlug).slice(0, 200) || null,
       fell_classification: asText(body.fellClassification).slice(0, 200) || null,

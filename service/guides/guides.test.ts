@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { client } from '../testing';
+import { createTestService } from '../testing';
 
 test('every collection, article and route guide that is listed can be read', async () => {
-  const { send } = client();
+  const { send } = createTestService();
   const read = async (path: string) => (await send('GET', path)).body;
   const { collections, topics } = await read('/guides?mode=summary');
   for (const { slug, totalCount } of collections) {
@@ -17,7 +17,7 @@ test('every collection, article and route guide that is listed can be read', asy
 });
 
 test('a guide is saved once, for its reader alone', async () => {
-  const { send, signUp } = client();
+  const { send, signUp } = createTestService();
   const [isla, ewan] = [await signUp('Isla'), await signUp('Ewan')];
   const guide = { guidePath: '/guides/planning', title: 'Planning', guideType: 'article' };
   const save = (saved: boolean) => send('POST', '/guides/saved', { ...isla, body: { saved, ...guide } });

@@ -24,8 +24,8 @@ const hillRow = (hill: Hill, state: SummitState) => ({
 const countriesOf = ({ hills }: FilledList) => [...new Set(hills.map(({ country }) => country))];
 
 /** Hill lists and walking regions, with the user's progress. */
-export function registerHillLists(app: App, { database, welcomeVisitors, catalogue }: Core) {
-  app.get('/api/mobile/classifications', welcomeVisitors, (context) => {
+export function registerHillLists(app: App, { database, allowVisitors, catalogue }: Core) {
+  app.get('/api/mobile/classifications', allowVisitors, (context) => {
     const stateOf = summitStates(database, context.get('viewerId'));
     return context.json({
       classifications: listsWithHills(catalogue().hills).map((list) => ({
@@ -42,7 +42,7 @@ export function registerHillLists(app: App, { database, welcomeVisitors, catalog
     });
   });
 
-  app.get('/api/mobile/classifications/:slug', welcomeVisitors, (context) => {
+  app.get('/api/mobile/classifications/:slug', allowVisitors, (context) => {
     const list = findList(context.req.param('slug'));
     if (!list) throw new Refusal(404, 'This hill list could not be found.');
     const { q = '', status, sort, order, page = '1', pageSize = '25' } = context.req.query();
@@ -105,7 +105,7 @@ export function registerHillLists(app: App, { database, welcomeVisitors, catalog
     });
   });
 
-  app.get('/api/mobile/regions/:slug/:category', welcomeVisitors, (context) => {
+  app.get('/api/mobile/regions/:slug/:category', allowVisitors, (context) => {
     const { region, hills, areas } = regionOf(context.req.param('slug'));
     const category = context.req.param('category');
     const list = findList(category);

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { client } from '../testing';
+import { createTestService } from '../testing';
 
 interface Row {
   id: number;
@@ -11,7 +11,7 @@ interface Row {
 }
 
 it('a summit marked by hand shows on the hill’s page, in its lists and regions, until it is taken back', async () => {
-  const { send, signUp } = client();
+  const { send, signUp } = createTestService();
   const { token } = await signUp('Ailsa');
   const { token: other } = await signUp('Bryn');
   const helvellyn = async (who: string) => {
@@ -35,7 +35,7 @@ it('a summit marked by hand shows on the hill’s page, in its lists and regions
 });
 
 it('a list comes page by page, each hill once, in the order that was asked for', async () => {
-  const { send } = client();
+  const { send } = createTestService();
   const page = async (at: number) =>
     (await send('GET', `/classifications/munro?page=${at}&sort=height&order=desc`)).body;
   const first = await page(1);
@@ -47,7 +47,7 @@ it('a list comes page by page, each hill once, in the order that was asked for',
 });
 
 it('every list and area that a region names can be opened, and holds as many hills as it said', async () => {
-  const { send } = client();
+  const { send } = createTestService();
   for (const region of ['scotland', 'lake-district', 'south-west-wales']) {
     const { body } = await send('GET', `/regions/${region}`);
     const parts = [
@@ -62,7 +62,7 @@ it('every list and area that a region names can be opened, and holds as many hil
 });
 
 it('a hill is found by part of its name, with or without its accents', async () => {
-  const { send } = client();
+  const { send } = createTestService();
   const { body } = await send('GET', '/fells/search?q=sgurr&limit=3');
   expect(body.fells).toHaveLength(3);
   expect(body.fells[0].name).toMatch(/^Sgùrr/);

@@ -10,12 +10,12 @@ import { ascentsOf, createSummitView, summitStates } from './summits';
 import { hillTables } from './tables';
 
 export function registerHills(app: App, core: Core) {
-  const { database, requireUser, welcomeVisitors, catalogue } = core;
+  const { database, requireUser, allowVisitors, catalogue } = core;
   migrate(database, 'hills', hillTables);
   createSummitView(database);
   registerHillLists(app, core);
 
-  app.get('/api/mobile/fells/search', welcomeVisitors, (context) =>
+  app.get('/api/mobile/fells/search', allowVisitors, (context) =>
     context.json({
       fells: searchHills(catalogue().hills, context.req.query('q'), context.req.query('limit')),
     }),
@@ -49,7 +49,7 @@ export function registerHills(app: App, core: Core) {
   );
 
   // The app saves hills for offline use without a session. The user's summits are then left out.
-  app.get('/api/mobile/fells/:slug', welcomeVisitors, (context) => {
+  app.get('/api/mobile/fells/:slug', allowVisitors, (context) => {
     const hill = hillIn({ slug: context.req.param('slug') });
     const viewerId = context.get('viewerId');
     const ascents = viewerId === VISITOR ? null : ascentsOf(database, viewerId, hill.name);

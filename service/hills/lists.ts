@@ -1,4 +1,4 @@
-import { fieldsOf, once, readLines } from '../country/data';
+import { fieldsOf, lazy, readLines } from '../country/data';
 import type { Catalogue, Hill } from '../country/hills';
 
 export interface HillList {
@@ -26,7 +26,7 @@ function paragraph(line: string) {
   return `<p><a href="${first.slice(1).trim()}">${escaped(text)}</a></p>`;
 }
 
-const allLists = once(() => {
+const allLists = lazy(() => {
   const lists: HillList[] = [];
   for (const line of readLines('lists.txt')) {
     if (line.startsWith(' ')) {

@@ -1,4 +1,4 @@
-import { fieldsOf, once, readLines } from '../country/data';
+import { fieldsOf, lazy, readLines } from '../country/data';
 import type { Hill } from '../country/hills';
 
 interface Region {
@@ -9,7 +9,7 @@ interface Region {
   parts: string[];
 }
 
-const regions = once(() =>
+const regions = lazy(() =>
   readLines('regions.txt').map((line): Region => {
     const [slug = '', name = '', parts = '', description = ''] = fieldsOf(line);
     return { slug, name, description, parts: parts ? parts.split(',').map((part) => part.trim()) : [slug] };

@@ -1,6 +1,6 @@
-import type { Step } from '../core/database';
+import type { Migration } from '../core/database';
 
-export const hillTables: Step[] = [
+export const hillTables: Migration[] = [
   `CREATE TABLE marked_summits (
      user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
      hill TEXT NOT NULL,

@@ -52,7 +52,12 @@ const SAME_DISTANCE = 0.1;
 const ISO = "'%Y-%m-%dT%H:%M:%fZ'";
 
 /** Finds an activity that is probably the same: it started at the same time and is about as long. */
-export function findSame(database: Database, userId: number, track: TrackPoint[], isBinSearched = false) {
+export function findDuplicate(
+  database: Database,
+  userId: number,
+  track: TrackPoint[],
+  isBinSearched = false,
+) {
   const { distanceM, durationSecs } = measureTrack(track);
   return database.first<{ id: number; name: string }>(
     `SELECT id, name FROM activities
@@ -70,7 +75,7 @@ export function findSame(database: Database, userId: number, track: TrackPoint[]
 }
 
 /** Adds an activity. One that it replaces goes to the bin, and passes on its privacy settings. */
-export function addInPlaceOf(
+export function addAndReplace(
   database: Database,
   replaced: number | undefined,
   activity: NewActivity,

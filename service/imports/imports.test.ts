@@ -4,14 +4,14 @@ import { join } from 'node:path';
 import { expect, onTestFinished, test } from 'vitest';
 import { changeSettings } from '../accounts/settings';
 import { openDatabase } from '../core/database';
-import { client } from '../testing';
+import { createTestService } from '../testing';
 import { addImportJob } from './store';
 import { walksToImport } from './testing';
 
 function start() {
   const folder = mkdtempSync(join(tmpdir(), 'imports-'));
   const path = join(folder, 'service.sqlite');
-  const service = client({ database: path });
+  const service = createTestService({ database: path });
   const database = openDatabase(path);
   onTestFinished(() => {
     database.close();

@@ -12,7 +12,7 @@ import { plainText } from '../country/plainText';
 const MAX_TAGS = 500;
 const MAX_INVITED = 100;
 const MAX_TEXT = 100_000;
-const MOST_PLACES = 8;
+const MAX_PLACES = 8;
 /** The earliest time zone is 14 hours ahead of UTC. */
 const FIRST_CLOCKS_MS = 14 * 60 * 60_000;
 
@@ -182,7 +182,7 @@ export function registerJournal(app: App, { database, requireUser }: Core) {
       })),
     ].filter(({ name }) => plainText(name).includes(wanted));
     return context.json(
-      found.slice(0, MOST_PLACES).map(({ position: [lng, lat], ...place }) => ({ ...place, lat, lng })),
+      found.slice(0, MAX_PLACES).map(({ position: [lng, lat], ...place }) => ({ ...place, lat, lng })),
     );
   });
 }

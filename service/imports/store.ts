@@ -2,7 +2,7 @@ import type { NewActivity } from '../activities/store';
 import type { Columns, Database } from '../core/database';
 import { Refusal } from '../core/http';
 import { notify } from '../notifications/notify';
-import { addInPlaceOf, findSame } from './importing';
+import { addAndReplace, findDuplicate } from './importing';
 
 interface JobRow {
   id: number;
@@ -84,10 +84,10 @@ export function importNext(database: Database, jobId: number, most: number) {
           more?.source_id ?? null,
           replaces ?? null,
         ) ??
-        (replaces === undefined && findSame(database, activity.userId, activity.track));
+        (replaces === undefined && findDuplicate(database, activity.userId, activity.track));
       database.run(
         'UPDATE import_job_items SET waiting = NULL, activity_id = ? WHERE job_id = ? AND position = ?',
-        isThere ? null : addInPlaceOf(database, replaces, activity, more),
+        isThere ? null : addAndReplace(database, replaces, activity, more),
         jobId,
         position,
       );
@@ -99,7 +99,7 @@ export function importNext(database: Database, jobId: number, most: number) {
          AND NOT EXISTS (SELECT 1 FROM import_job_items WHERE job_id = import_jobs.id AND waiting IS NOT NULL)`,
       jobId,
     );
-    if (changes) tellOfImport(database, jobId);
+    if (changes) notifyOfImport(database, jobId);
   });
 }
 
@@ -112,7 +112,7 @@ export function dismissImportJob(database: Database, jobId: number) {
 }
 
 /** Adds a notification that still leads to the activities when the app's progress banner is gone. */
-function tellOfImport(database: Database, jobId: number) {
+function notifyOfImport(database: Database, jobId: number) {
   const job = database.first<JobRow & { user_id: number }>(`${JOBS} WHERE id = ? GROUP BY id`, jobId)!;
   const routeIds: number[] = JSON.parse(job.activity_ids);
   if (routeIds.length === 0) return;

@@ -3,15 +3,15 @@ import { measureTrack } from '../activities/measure';
 import { addActivity, addActivityOnce, type NewActivity } from '../activities/store';
 import type { TrackPoint } from '../activities/track';
 import { type App, type Core, Refusal } from '../core/http';
+import { addOnce } from '../core/idempotency';
 import { isId, readBody } from '../core/input';
-import { addOnce } from '../core/repeats';
-import { activityTypeOf, addInPlaceOf, findSame, importedReply, readImported } from './importing';
+import { activityTypeOf, addAndReplace, findDuplicate, importedReply, readImported } from './importing';
 import { encodeLine } from './polyline';
 import { addImportJob } from './store';
 import { Duplicate } from './upload';
 
-const MOST_AT_ONCE = 200;
-const MOST_IN_JOB = 5000;
+const MAX_AT_ONCE = 200;
+const MAX_IN_JOB = 5000;
 const LINE_POINTS = 120;
 const LATEST_MS = 30 * 24 * 60 * 60_000;
 
@@ -42,7 +42,7 @@ export function registerStrava(app: App, { database, requireUser, catalogue }: C
       userId,
       sourceOf(id),
       Number(isBinSearched),
-    ) ?? findSame(database, userId, JSON.parse(points), isBinSearched);
+    ) ?? findDuplicate(database, userId, JSON.parse(points), isBinSearched);
 
   /** Marks the activities as known, so that no later sync imports them. */
   const remember = (rows: Row[]) =>
@@ -98,7 +98,7 @@ export function registerStrava(app: App, { database, requireUser, catalogue }: C
     requireConnection(userId);
     const page = Number(context.req.query('page') ?? 1);
     const perPage = Number(context.req.query('perPage') ?? 30);
-    if (!isId(page) || !isId(perPage) || perPage > MOST_AT_ONCE) {
+    if (!isId(page) || !isId(perPage) || perPage > MAX_AT_ONCE) {
       throw new Refusal(400, 'That page does not exist.');
     }
     const rows = database.all<Row>(
@@ -129,7 +129,7 @@ export function registerStrava(app: App, { database, requireUser, catalogue }: C
           const earlier = existing(userId, row);
           if (earlier && force !== true) throw new Duplicate(earlier);
           remember([row]);
-          return addInPlaceOf(database, earlier?.id, readRow(userId, row), columnsFor(row));
+          return addAndReplace(database, earlier?.id, readRow(userId, row), columnsFor(row));
         },
       });
       return context.json({ success: true, route: importedReply(database, id) });
@@ -165,7 +165,7 @@ export function registerStrava(app: App, { database, requireUser, catalogue }: C
     const userId = context.get('user').id;
     requireConnection(userId);
     const { type, activityIds, force } = await readBody(context);
-    const isSound = type === 'strava' && Array.isArray(activityIds) && activityIds.length <= MOST_IN_JOB;
+    const isSound = type === 'strava' && Array.isArray(activityIds) && activityIds.length <= MAX_IN_JOB;
     if (!isSound) throw new Refusal(400, 'Choose the activities to import.');
     const chosen = new Set(activityIds);
     const rows = database

@@ -1,6 +1,6 @@
 import { strToU8, zipSync } from 'fflate';
 import { expect, it, onTestFinished, vi } from 'vitest';
-import { client } from '../testing';
+import { createTestService } from '../testing';
 
 /** A track point on Catbells, in June 2019. */
 const point = (lat: number, minute: number) =>
@@ -15,7 +15,7 @@ const form = (fields: Record<string, string | File>) => {
 const file = () => new File([GPX], 'Old walk.gpx');
 
 it('a file becomes an activity of its own day with the hills it leads over, and only once', async () => {
-  const { send, signUp } = client();
+  const { send, signUp } = createTestService();
   const { token } = await signUp('Ailsa');
   const upload = (path = '/gpx/upload') => send('POST', path, { token, body: form({ file: file() }) });
   const first = await upload();
@@ -33,7 +33,7 @@ it('a file becomes an activity of its own day with the hills it leads over, and 
 });
 
 it('an archive brings a walk once, however many of its files hold it, and every route without times', async () => {
-  const { send, signUp } = client();
+  const { send, signUp } = createTestService();
   const { token } = await signUp('Ailsa');
   const untimed = GPX.replace(/<time>.*?<.time>/g, '');
   const archive = zipSync({
@@ -52,7 +52,7 @@ it('an archive brings a walk once, however many of its files hold it, and every 
 });
 
 it('an upload whose answer was lost is one activity, with what its walker has changed since', async () => {
-  const { send, signUp } = client();
+  const { send, signUp } = createTestService();
   const { token } = await signUp('Ailsa');
   const bryn = await signUp('Bryn');
   const untimed = new File([GPX.replace(/<time>.*?<.time>/g, '')], 'Old walk.gpx');
@@ -88,7 +88,7 @@ it.each([
   ['2026-02-31', 'does not exist'],
   [new Date(Date.now() + 2 * 86_400_000).toISOString().slice(0, 10), 'in the future'],
 ])('no day out was on %s', async (date, refusal) => {
-  const { send, signUp } = client();
+  const { send, signUp } = createTestService();
   const { token } = await signUp('Ailsa');
   const { status, body } = await send('POST', '/journal', { token, body: { body: 'Wind.', date } });
   expect([status, body.error]).toEqual([400, expect.stringContaining(refusal)]);
@@ -99,14 +99,14 @@ it('a day that has begun abroad has a journal, too', async () => {
   onTestFinished(() => {
     vi.useRealTimers();
   });
-  const { send, signUp } = client();
+  const { send, signUp } = createTestService();
   const { token } = await signUp('Ailsa');
   const { status } = await send('POST', '/journal', { token, body: { body: 'Wind.', date: '2026-07-02' } });
   expect(status).toBe(201);
 });
 
 it('a journal entry logs the hills that were reached, and asks those who were there', async () => {
-  const { send, signUp } = client();
+  const { send, signUp } = createTestService();
   const { token } = await signUp('Ailsa');
   const bryn = await signUp('Bryn');
   const entry = {
@@ -128,7 +128,7 @@ it('a journal entry logs the hills that were reached, and asks those who were th
 });
 
 it('a journal entry whose answer was lost is one entry, with what its walker has changed since', async () => {
-  const { send, signUp } = client();
+  const { send, signUp } = createTestService();
   const { token } = await signUp('Ailsa');
   const [bryn, carys] = [await signUp('Bryn'), await signUp('Carys')];
   const post = (date: string, hill: string, companion: typeof bryn, place = {}) =>

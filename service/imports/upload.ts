@@ -4,7 +4,7 @@ import { hillsOn } from '../activities/track';
 import { type App, type Core, Refusal } from '../core/http';
 import { readForm } from '../core/input';
 import { type NamedRecording, readActivityFile, trackOf } from '../files';
-import { activityTypeOf, findSame, importedReply, readImported } from './importing';
+import { activityTypeOf, findDuplicate, importedReply, readImported } from './importing';
 import { changeDetails, inviteAll, readDay, readDetails, tagHills } from './journal';
 
 const MAX_FILE_BYTES = 52_428_800;
@@ -27,7 +27,7 @@ export function registerUpload(app: App, { database, requireUser, catalogue }: C
     const [first] = recordings.flatMap(({ sport, name, fileName, points }) => {
       const track = trackOf({ points }, day);
       // Archives often hold the same walk in several formats, so a file before this one may have added it.
-      if (!isForced && findSame(database, userId, track)) return [];
+      if (!isForced && findDuplicate(database, userId, track)) return [];
       const activity = readImported(catalogue, {
         userId,
         track,
@@ -38,7 +38,7 @@ export function registerUpload(app: App, { database, requireUser, catalogue }: C
       });
       return addActivity(database, activity, { recorded_live: false, ...details?.columns });
     });
-    if (!first) throw new Duplicate(findSame(database, userId, trackOf(recordings[0]!, day))!);
+    if (!first) throw new Duplicate(findDuplicate(database, userId, trackOf(recordings[0]!, day))!);
     if (details) {
       tagHills(database, first, details.taggedFells);
       inviteAll(database, first, userId, details.participantIds);

@@ -1,6 +1,6 @@
 import { renderAsync } from '@resvg/resvg-js';
 import { encode } from 'jpeg-js';
-import { once } from '../country/data';
+import { lazy } from '../country/data';
 import { METRES_PER_DEGREE } from '../country/distances';
 import type { Position } from '../country/grid';
 import { heightAt } from '../country/heights';
@@ -11,7 +11,7 @@ const TILE_PX = 256;
 /** Heights per tile in each direction. The ground between them is interpolated. */
 const SAMPLES = 64;
 
-const noise = once(() => [createNoise(11), createNoise(23), createNoise(37)] as const);
+const noise = lazy(() => [createNoise(11), createNoise(23), createNoise(37)] as const);
 
 type Colour = [red: number, green: number, blue: number];
 

@@ -1,5 +1,5 @@
 import { type App, Refusal } from '../core/http';
-import { once, readLines } from '../country/data';
+import { lazy, readLines } from '../country/data';
 import type { Position } from '../country/grid';
 import { places } from '../country/ground';
 import { carParks } from './overlays';
@@ -30,9 +30,9 @@ function nearest<Thing extends { position: Position }>(things: Thing[], to: Posi
   );
 }
 
-const towns = once(() => places().filter(({ kind }) => kind === 'town' || kind === 'city'));
+const towns = lazy(() => places().filter(({ kind }) => kind === 'town' || kind === 'city'));
 
-const named = once((): Named[] => {
+const named = lazy((): Named[] => {
   const near = (position: Position, name: string) => {
     const town = nearest(towns(), position).name;
     return town === name ? 'Great Britain and Ireland' : `near ${town}`;

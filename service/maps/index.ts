@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import { migrate } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
-import { once } from '../country/data';
+import { lazy } from '../country/data';
 import { hillCollection } from '../country/hillRecords';
 import { registerGeocoder } from './geocoder';
 import { glyphRange } from './glyphs';
@@ -30,7 +30,7 @@ const GEOJSON = { 'Content-Type': 'application/geo+json' };
 export function registerMaps(app: App, core: Core) {
   const { database, requireUser, catalogue } = core;
   migrate(database, 'maps', mapTables);
-  const hillsAsText = once(() => JSON.stringify(hillCollection(catalogue())));
+  const hillsAsText = lazy(() => JSON.stringify(hillCollection(catalogue())));
   registerOfflineMaps(app, core);
   registerStaticMaps(app, core);
   registerOverlays(app);

@@ -1,14 +1,14 @@
 import { VectorTile } from '@mapbox/vector-tile';
 import { PbfReader } from 'pbf';
 import { afterEach, expect, it, vi } from 'vitest';
-import { client } from '../testing';
+import { createTestService } from '../testing';
 
 const DERWENT_WATER = '11/1006/651';
 
 afterEach(() => vi.useRealTimers());
 
 async function signedIn() {
-  const { app, signIn, send } = client();
+  const { app, signIn, send } = createTestService();
   const { token } = await signIn();
   const get = (path: string, headers = { Authorization: `Bearer ${token}` }) =>
     app.request(path, { headers });
@@ -18,7 +18,7 @@ async function signedIn() {
 const bytesOf = async (reply: Response) => new Uint8Array(await reply.arrayBuffer());
 
 it('cuts map tiles that hold the lakes, roads and places of their area', async () => {
-  const { app } = client();
+  const { app } = createTestService();
   const reply = await app.request(`/api/mobile/scarrowden-tiles/${DERWENT_WATER}`);
   const { layers } = new VectorTile(new PbfReader(await bytesOf(reply)));
   const names = (layer: string) =>
@@ -87,7 +87,7 @@ function readLetters(file: Uint8Array) {
 }
 
 it('serves letters as distances from their outline', async () => {
-  const { app } = client();
+  const { app } = createTestService();
   const reply = await app.request('/api/mobile/map-fonts/Outfit%20Regular/0-255.pbf');
   const letters = readLetters(await bytesOf(reply));
   const { bitmap, width, height } = letters.get('I')!;

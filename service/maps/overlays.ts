@@ -1,6 +1,6 @@
 import type { Feature, Geometry, Point, Polygon } from 'geojson';
 import { type App, Refusal } from '../core/http';
-import { fieldsOf, once, readLines } from '../country/data';
+import { fieldsOf, lazy, readLines } from '../country/data';
 import { METRES_PER_DEGREE } from '../country/distances';
 import { type Position, positionOf } from '../country/grid';
 import { lakes, places } from '../country/ground';
@@ -28,14 +28,14 @@ interface CarPark {
   street: string;
 }
 
-export const carParks = once((): CarPark[] =>
+export const carParks = lazy((): CarPark[] =>
   readLines('carparks.txt').map((line) => {
     const [name = '', gridRef = '', operatorType = '', fee = '', street = ''] = fieldsOf(line);
     return { name, position: positionOf(gridRef), operatorType, fee, street };
   }),
 );
 
-const landscapes = once(() =>
+const landscapes = lazy(() =>
   readLines('landscapes.txt').map((line) => {
     const [name = '', boundaryType = '', displayTier = '', way = ''] = fieldsOf(line);
     const middle = way.split(' ').map((knot) => {
@@ -89,7 +89,7 @@ function areaKm2(ring: Position[]): number {
   return Math.round((Math.abs(doubled) / 2) * squeeze * km * km * 100) / 100;
 }
 
-const lakeRecords = once(() =>
+const lakeRecords = lazy(() =>
   lakes().map(({ name, rank, middle }) => {
     const widest = middle.reduce((best, knot) => (knot.widthM > best.widthM ? knot : best)).place;
     const isReservoir = RESERVOIRS.test(name);
@@ -152,7 +152,7 @@ interface Stop {
   street: string;
 }
 
-const busStops = once((): Stop[] => [
+const busStops = lazy((): Stop[] => [
   ...carParks()
     .filter(({ street }) => street)
     .map(({ name, position: [lng, lat], street }, at) => ({
@@ -236,7 +236,7 @@ export function registerOverlays(app: App) {
       ),
   };
   for (const [path, make] of Object.entries(FILES)) {
-    const text = once(() => collect(make()));
+    const text = lazy(() => collect(make()));
     app.get(path, (context) => context.body(text(), 200, GEOJSON));
   }
 

@@ -3,7 +3,7 @@ import { Resvg } from '@resvg/resvg-js';
 import type { Feature } from 'geojson';
 import GeoJSONVT from 'geojson-vt';
 import { type App, Refusal } from '../core/http';
-import { once } from '../country/data';
+import { lazy } from '../country/data';
 import { lakes, places } from '../country/ground';
 import { aerialTile } from './aerial';
 import { drawGround, looks } from './pictures';
@@ -11,12 +11,12 @@ import { MAP_STYLES } from './styles';
 
 const PNG = { 'Content-Type': 'image/png', 'Cache-Control': 'public, max-age=3600' };
 const PROTOCOL_BUFFER = { 'Content-Type': 'application/x-protobuf', 'Cache-Control': 'public, max-age=3600' };
-const MOST_ZOOM = 18;
+const MAX_ZOOM = 18;
 const TILE_PX = 256;
 
 function readTile(z: string, x: string, y: string): [z: number, x: number, y: number] {
   const tile: [number, number, number] = [Number(z), Number(x), Number(y)];
-  const isTile = tile[0] <= MOST_ZOOM && tile[1] < 2 ** tile[0] && tile[2] < 2 ** tile[0];
+  const isTile = tile[0] <= MAX_ZOOM && tile[1] < 2 ** tile[0] && tile[2] < 2 ** tile[0];
   if (!isTile) throw new Refusal(404, 'There is no such map tile.');
   return tile;
 }
@@ -42,7 +42,7 @@ const point = (coordinates: number[], properties: Record<string, string | number
 });
 
 /** Names of places and lakes for the satellite map, by layer. */
-const nameLayers = once(() => {
+const nameLayers = lazy(() => {
   const layers: Record<string, Feature[]> = {
     places_labels: places().map(({ name, kind, position }) => point(position, { name, place: kind })),
     planet_osm_point: lakes().map(({ name, rank, middle }) =>

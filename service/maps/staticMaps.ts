@@ -55,7 +55,7 @@ const asPng = (context: Context, picture: Uint8Array<ArrayBuffer>, isPrivate = t
     'Cache-Control': isPrivate ? 'private, max-age=3600' : 'public, max-age=86400',
   });
 
-export function registerStaticMaps(app: App, { database, requireUser, welcomeVisitors }: Core) {
+export function registerStaticMaps(app: App, { database, requireUser, allowVisitors }: Core) {
   const routePicture = (context: Context, sections: Position[][], colour: string, marginPx: number) => {
     const width = readSize(context, 'w', 640, 240, 1280);
     const height = readSize(context, 'h', 230, 120, 720);
@@ -64,7 +64,7 @@ export function registerStaticMaps(app: App, { database, requireUser, welcomeVis
     return drawPicture(frame, LIGHT!.palette, { sections, colour, hasArrows });
   };
 
-  app.get('/api/static-maps/activities/:id{[0-9]+}', welcomeVisitors, async (context) => {
+  app.get('/api/static-maps/activities/:id{[0-9]+}', allowVisitors, async (context) => {
     const viewerId = context.get('viewerId');
     const activity = visibleActivity(database, Number(context.req.param('id')), viewerId);
     const track = trackSeenBy(database, activity, viewerId);

@@ -1,6 +1,6 @@
-import type { Step } from '../core/database';
+import type { Migration } from '../core/database';
 
-export const mapTables: Step[] = [
+export const mapTables: Migration[] = [
   `CREATE TABLE offline_map_sessions (
      token_digest TEXT PRIMARY KEY,
      user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,

@@ -1,12 +1,12 @@
 import { fromGeojsonVt } from '@maplibre/vt-pbf';
 import GeoJSONVT, { type LegacyTile } from 'geojson-vt';
-import { once } from '../country/data';
+import { lazy } from '../country/data';
 import { groundLayers } from '../country/ground';
 
 /** Above this zoom, the map enlarges the tiles of this one. */
 export const MAX_TILE_ZOOM = 14;
 
-const slices = once(() =>
+const slices = lazy(() =>
   Object.entries(groundLayers).map(([name, features]) => {
     const options = { maxZoom: MAX_TILE_ZOOM, indexMaxZoom: 4, tolerance: 2, buffer: 64 };
     return { name, index: new GeoJSONVT({ type: 'FeatureCollection', features: features() }, options) };

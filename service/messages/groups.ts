@@ -1,10 +1,10 @@
 import { peopleSeenBy, personOf } from '../accounts/people';
 import { type App, type Core, Refusal } from '../core/http';
 import { asText, type Fields, isId, readBody, text } from '../core/input';
-import { isKeptUpload } from '../core/uploads';
+import { isStoredUpload } from '../core/uploads';
 import { type Conversation, conversationOf } from './visibility';
 
-const MOST_MEMBERS = 50;
+const MAX_MEMBERS = 50;
 
 export function registerGroups(app: App, { database, requireUser }: Core) {
   function groupOf(id: string, viewerId: number): Conversation {
@@ -48,7 +48,7 @@ export function registerGroups(app: App, { database, requireUser }: Core) {
     if (!isId(userId) || !personOf(database, userId, viewerId)) {
       throw new Refusal(404, 'This member could not be found.');
     }
-    if (idsOf(group).length >= MOST_MEMBERS) throw new Refusal(409, 'This group is full.');
+    if (idsOf(group).length >= MAX_MEMBERS) throw new Refusal(409, 'This group is full.');
     database.run(
       'INSERT OR IGNORE INTO conversation_members (conversation_id, user_id) VALUES (?, ?)',
       group.id,
@@ -99,7 +99,7 @@ export function registerGroups(app: App, { database, requireUser }: Core) {
       return setAdmin(group, Number(targetUserId), isAdmin === true);
     }
     if (image !== undefined) {
-      if (!isKeptUpload(database, asText(image))) throw new Refusal(400, 'Choose a valid image.');
+      if (!isStoredUpload(database, asText(image))) throw new Refusal(400, 'Choose a valid image.');
       return database.update('conversations', group.id, { image: asText(image) });
     }
     const newName = text(name, 80, 'Give the group a name of up to 80 characters.').trim();

@@ -1,10 +1,10 @@
 import { peopleSeenBy, personOf } from '../accounts/people';
 import { type App, type Core, Refusal } from '../core/http';
+import { addOnce } from '../core/idempotency';
 import { isId, readBody, readPage, text } from '../core/input';
-import { addOnce } from '../core/repeats';
 import { type Conversation, conversationOf } from './visibility';
 
-const MOST_MEMBERS = 50;
+const MAX_MEMBERS = 50;
 
 interface InboxRow extends Conversation {
   unread: number;
@@ -139,8 +139,7 @@ export function registerInbox(app: App, { database, requireUser }: Core) {
       (id) => isId(id) && id !== viewerId && personOf(database, id, viewerId),
     );
     if (others.length === 0) throw new Refusal(400, 'Choose at least one person.');
-    if (others.length >= MOST_MEMBERS)
-      throw new Refusal(400, `A group can have up to ${MOST_MEMBERS} people.`);
+    if (others.length >= MAX_MEMBERS) throw new Refusal(400, `A group can have up to ${MAX_MEMBERS} people.`);
     const row = {
       name: text(name, 80, 'Give the group a name of up to 80 characters.').trim(),
       is_group: true,

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
-import { client } from '../testing';
+import { createTestService } from '../testing';
 
 type Person = { token: string; user: { id: number } };
 
 async function world() {
-  const { app, send, signIn, signUp } = client();
+  const { app, send, signIn, signUp } = createTestService();
   const [isla, ewan, mairi] = [await signUp('Isla'), await signUp('Ewan'), await signUp('Mairi')];
   const ask = async (who: Person, method: string, path: string, body?: unknown, headers = {}) =>
     send(method, path, { token: who.token, body, headers });

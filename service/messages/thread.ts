@@ -1,14 +1,14 @@
 import { personOf } from '../accounts/people';
 import { findActivity } from '../activities/store';
 import { type App, type Core, Refusal } from '../core/http';
+import { addOnce } from '../core/idempotency';
 import { asText, isId, readBody } from '../core/input';
-import { addOnce } from '../core/repeats';
-import { isKeptUpload, keepSent, readFile } from '../core/uploads';
+import { isStoredUpload, readFile, storeUploadOnce } from '../core/uploads';
 import { conversationOf } from './visibility';
 
 const LATEST = 50;
-const MOST_AT_ONCE = 100;
-const MAX_LETTERS = 1000;
+const MAX_AT_ONCE = 100;
+const MAX_LENGTH = 1000;
 const MAX_FILE_MEBIBYTES = 25;
 const KINDS = ['image', 'video', 'audio', 'gpx', 'file'] as const;
 
@@ -62,7 +62,7 @@ export function registerThread(app: App, { database, requireUser }: Core) {
     const beforeId = Number(context.req.query('beforeMessageId'));
     const targetId = Number(context.req.query('messageId'));
     const asked = Number(context.req.query('limit'));
-    const limit = isId(asked) ? Math.min(MOST_AT_ONCE, asked) : LATEST;
+    const limit = isId(asked) ? Math.min(MAX_AT_ONCE, asked) : LATEST;
     let rows: MessageRow[];
     if (isId(beforeId)) rows = before(id, viewerId, beforeId, limit);
     else if (isId(targetId)) {
@@ -99,8 +99,9 @@ export function registerThread(app: App, { database, requireUser }: Core) {
     const mediaUrl = asText(body.mediaUrl);
     const activityId = isId(body.sharedRouteId) ? body.sharedRouteId : null;
     if (!content && !mediaUrl && !activityId) throw new Refusal(400, 'Write something first.');
-    if (content.length > MAX_LETTERS) throw new Refusal(400, 'This message is too long.');
-    if (mediaUrl && !isKeptUpload(database, mediaUrl)) throw new Refusal(400, 'Please send the file again.');
+    if (content.length > MAX_LENGTH) throw new Refusal(400, 'This message is too long.');
+    if (mediaUrl && !isStoredUpload(database, mediaUrl))
+      throw new Refusal(400, 'Please send the file again.');
     const isSeen =
       !activityId ||
       database.first('SELECT 1 FROM activities_seen WHERE viewer_id = ? AND id = ?', viewerId, activityId);
@@ -121,7 +122,7 @@ export function registerThread(app: App, { database, requireUser }: Core) {
 
   app.post('/api/mobile/messages/upload', requireUser, async (context) => {
     const file = await readFile(context, { kinds: [...KINDS], maxMebibytes: MAX_FILE_MEBIBYTES });
-    const url = keepSent(database, context, file);
+    const url = storeUploadOnce(database, context, file);
     return context.json({ url, mediaType: file.kind }, 201);
   });
 }

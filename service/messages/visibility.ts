@@ -1,4 +1,4 @@
-import { areApart } from '../community/visibility';
+import { areBlocked } from '../community/visibility';
 import type { Database } from '../core/database';
 import { Refusal } from '../core/http';
 
@@ -24,13 +24,13 @@ export function createMessageViews(database: Database) {
       SELECT member.user_id AS viewer_id, member.last_read_message_id, messages.*
       FROM conversation_members AS member
       JOIN messages ON messages.conversation_id = member.conversation_id
-      WHERE NOT ${areApart('member.user_id', 'messages.sender_id')};
+      WHERE NOT ${areBlocked('member.user_id', 'messages.sender_id')};
     CREATE TEMP VIEW conversations_seen AS
       SELECT member.user_id AS viewer_id, member.is_admin, conversations.*
       FROM conversation_members AS member JOIN conversations ON conversations.id = member.conversation_id
       WHERE (is_group OR NOT EXISTS (
         SELECT 1 FROM conversation_members AS other
-        WHERE other.conversation_id = conversations.id AND ${areApart('member.user_id', 'other.user_id')}
+        WHERE other.conversation_id = conversations.id AND ${areBlocked('member.user_id', 'other.user_id')}
       )) AND (status = 'active' OR created_by IS member.user_id OR EXISTS (
         SELECT 1 FROM messages WHERE conversation_id = conversations.id
       ))`);

@@ -1,7 +1,7 @@
 import { type Settings, settingsOf } from '../accounts/settings';
 import type { Database } from '../core/database';
 
-export type NewsKind =
+export type NotificationKind =
   | 'activity_like'
   | 'activity_comment'
   | 'activity_save'
@@ -14,7 +14,7 @@ export type NewsKind =
   | 'import_complete';
 
 /** Notifications that users can turn off. Requests to follow always arrive, because they need an answer. */
-const CHOICES = new Map<NewsKind, keyof Settings>([
+const CHOICES = new Map<NotificationKind, keyof Settings>([
   ['new_follower', 'pushFollowers'],
   ['activity_comment', 'pushComments'],
   ['activity_like', 'pushLikes'],
@@ -24,7 +24,7 @@ interface News {
   to: number;
   /** The user who did it. Left out for news from the service itself. */
   from?: number;
-  type: NewsKind;
+  type: NotificationKind;
   /** What the other user wrote, or a text for types that need one. */
   message?: string;
   activityId?: number;

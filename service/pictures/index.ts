@@ -1,11 +1,11 @@
-import { type Database, migrate, type Step } from '../core/database';
+import { type Database, type Migration, migrate } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
-import { type Order, PAINTERS, paintBeside } from './painters';
+import { PAINTERS, type PaintJob, paintInWorker } from './painters';
 
 const USUAL = { width: 840, height: 560 };
 const [SMALLEST_PX, LARGEST_PX] = [64, 1600];
 
-const pictureTables: Step[] = [
+const pictureTables: Migration[] = [
   `CREATE TABLE paintings (
      name TEXT NOT NULL,
      width INTEGER NOT NULL,
@@ -16,12 +16,12 @@ const pictureTables: Step[] = [
 ];
 
 /** Pictures that are being drawn now. Further requests for one of them wait for the same result. */
-const begun = new Map<string, Promise<Uint8Array<ArrayBuffer>>>();
+const inProgress = new Map<string, Promise<Uint8Array<ArrayBuffer>>>();
 
-function paintOnce(order: Order) {
+function paintOnce(order: PaintJob) {
   const key = Object.values(order).join(' ');
-  const painting = begun.get(key) ?? paintBeside(order).finally(() => begun.delete(key));
-  begun.set(key, painting);
+  const painting = inProgress.get(key) ?? paintInWorker(order).finally(() => inProgress.delete(key));
+  inProgress.set(key, painting);
   return painting;
 }
 
@@ -51,7 +51,7 @@ export const portraitOf = (name: string) =>
   `/practice/pictures/${name}.jpg?w=${PORTRAIT.width}&h=${PORTRAIT.height}`;
 
 /** Draws the demonstration's pictures before anybody opens them: profile pictures, then the newest photos. */
-export async function paintAhead(database: Database) {
+export async function paintInAdvance(database: Database) {
   const portraits = database.all<{ image: string }>(
     "SELECT image FROM users WHERE image LIKE '/practice/pictures/%'",
   );

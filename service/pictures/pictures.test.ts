@@ -3,13 +3,13 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { decode } from 'jpeg-js';
 import { expect, test, vi } from 'vitest';
-import { client } from '../testing';
-import { paintAhead, portraitOf } from '.';
+import { createTestService } from '../testing';
+import { paintInAdvance, portraitOf } from '.';
 
 test('a name is one landscape, always the same, in the size that was asked for', async () => {
   const picture = async (name: string, size = 'w=96&h=64') => {
     // A new service each time, which has no stored pictures.
-    const reply = await client().app.request(`/practice/pictures/${name}.jpg?${size}`);
+    const reply = await createTestService().app.request(`/practice/pictures/${name}.jpg?${size}`);
     return reply.ok ? decode(await reply.arrayBuffer()) : reply.status;
   };
   const dawn = await picture('helvellyn.dawn.clear');
@@ -21,7 +21,7 @@ test('a name is one landscape, always the same, in the size that was asked for',
 
 test('two services on one database can paint the same picture at once', async () => {
   const database = join(mkdtempSync(join(tmpdir(), 'scarrowden-pictures-')), 'service.db');
-  const pictures = [client({ database }), client({ database })].map(async ({ app }) => {
+  const pictures = [createTestService({ database }), createTestService({ database })].map(async ({ app }) => {
     const reply = await app.request('/practice/pictures/skiddaw.dusk.jpg?w=64&h=64');
     return Buffer.from(await reply.arrayBuffer());
   });
@@ -31,7 +31,7 @@ test('two services on one database can paint the same picture at once', async ()
 });
 
 test('a picture that fails ahead of time is reported, and the others are painted', async () => {
-  const { database } = client().app;
+  const { database } = createTestService().app;
   database.run('DELETE FROM photos');
   const names = ['skiddaw.dawn', 'skiddaw.noon', 'skiddaw.dusk'];
   const users = database.all<{ id: number }>('SELECT id FROM users');
@@ -41,7 +41,7 @@ test('a picture that fails ahead of time is reported, and the others are painted
   database.script(`CREATE TRIGGER disk_full BEFORE INSERT ON paintings WHEN NEW.name = 'skiddaw.dawn'
     BEGIN SELECT RAISE(ABORT, 'disk full'); END`);
   const report = vi.spyOn(console, 'error').mockReturnValue();
-  await paintAhead(database);
+  await paintInAdvance(database);
   expect(report).toHaveBeenCalledOnce();
   expect(database.all('SELECT name FROM paintings ORDER BY name')).toEqual([
     { name: 'skiddaw.dusk' },

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
-import { client } from '../testing';
+import { createTestService } from '../testing';
 
 const path = '/recording-diagnostics';
 
 test('a recording reports from its start to its saved activity, to its own account only', async () => {
-  const { send, signIn, signUp } = client();
+  const { send, signIn, signUp } = createTestService();
   const walker = await signIn();
   const other = await signUp('Isla');
   const report = (as: typeof walker, body: object) => send('POST', path, { ...as, body });

@@ -1,6 +1,6 @@
-import type { Step } from '../core/database';
+import type { Migration } from '../core/database';
 
-export const recordingTables: Step[] = [
+export const recordingTables: Migration[] = [
   `CREATE TABLE recording_diagnostics (
      id TEXT PRIMARY KEY,
      user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,

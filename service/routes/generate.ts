@@ -6,7 +6,7 @@ import type { Hill } from '../country/hills';
 import { hillsAlong } from '../country/hillsAlong';
 import { climbOf } from './climb';
 import { profileOf, readPosition, readPreference } from './directions';
-import { type FromPlace, type Round, roundsFrom, roundsTo, type Wish } from './loops';
+import { type FromPlace, type GeneratedWalk, loopsFrom, type WalkWish, walksTo } from './loops';
 import { typeOf } from './planned';
 
 const COLOURS = ['#f97316', '#38bdf8', '#a78bfa', '#34d399', '#f472b6'];
@@ -22,9 +22,9 @@ const kilometres = (metres: number) => `${(metres / 1000).toFixed(1)} km`;
 const MOSTLY_RETRACED = 0.8;
 
 /** Whether most of the route is walked twice, which is common where there are few paths. */
-const isThereAndBack = ({ retraced }: Round) => retraced > MOSTLY_RETRACED;
+const isThereAndBack = ({ retraced }: GeneratedWalk) => retraced > MOSTLY_RETRACED;
 
-function nameOf(hills: Hill[], round: Round & { from?: string }, number: number): string {
+function nameOf(hills: Hill[], round: GeneratedWalk & { from?: string }, number: number): string {
   const there = isThereAndBack(round) ? 'and back' : 'round';
   const highest = [...hills].sort((a, b) => b.metres - a.metres).slice(0, 2);
   if (highest.length === 2) return `${highest[0]!.name} and ${highest[1]!.name}`;
@@ -32,7 +32,7 @@ function nameOf(hills: Hill[], round: Round & { from?: string }, number: number)
   return round.from ? `From ${round.from}` : `Valley ${isThereAndBack(round) ? 'walk' : 'round'} ${number}`;
 }
 
-function reasonOf(round: Round & { from?: string }, hills: Hill[], startsAt: string): string {
+function reasonOf(round: GeneratedWalk & { from?: string }, hills: Hill[], startsAt: string): string {
   const start = round.from ? `Starts at the ${startsAt} in ${round.from}. ` : '';
   const tops =
     hills.length > 1
@@ -54,7 +54,11 @@ interface Asked {
   activityType: string;
 }
 
-function alternative(round: Round | FromPlace, number: number, { hills, startsAt, activityType }: Asked) {
+function alternative(
+  round: GeneratedWalk | FromPlace,
+  number: number,
+  { hills, startsAt, activityType }: Asked,
+) {
   const passed = hillsAlong(round.line, hills)
     .map(({ hill }) => hill)
     .slice(0, MAX_HILLS);
@@ -88,15 +92,13 @@ function generate(body: Fields, hills: Hill[]) {
   const km = body.targetDistanceKm;
   if (typeof km !== 'number' || !(km > 0 && km <= MAX_TARGET_KM))
     throw new Refusal(400, 'Choose a distance.');
-  const wish: Wish = {
+  const wish: WalkWish = {
     targetM: km * 1000,
     preference: readPreference(body.routePriority),
     likesHills: body.terrainPreference !== 'low-level',
   };
   if (!start && !destination) throw new Refusal(400, 'Choose a start or a destination.');
-  const rounds = start
-    ? roundsFrom(start, wish)
-    : roundsTo(destination!, wish, body.mode === 'point-to-point');
+  const rounds = start ? loopsFrom(start, wish) : walksTo(destination!, wish, body.mode === 'point-to-point');
   if (rounds.length === 0) {
     throw new Refusal(422, 'No suitable routes were found near this point. Try another distance.');
   }

@@ -1,4 +1,4 @@
-import { pointsSeenBy, showsTo, visibleActivity } from '../activities/store';
+import { maySeeDetail, pointsSeenBy, visibleActivity } from '../activities/store';
 import { type App, type Core, Refusal } from '../core/http';
 
 const escaped = (text: string) =>
@@ -8,11 +8,11 @@ const escaped = (text: string) =>
 const heartRate = (hr: number) =>
   `<extensions><gpxtpx:TrackPointExtension><gpxtpx:hr>${hr}</gpxtpx:hr></gpxtpx:TrackPointExtension></extensions>`;
 
-export function registerGpx(app: App, { database, welcomeVisitors }: Core) {
-  app.get('/api/mobile/activity/:id{[0-9]+}/gpx-download', welcomeVisitors, (context) => {
+export function registerGpx(app: App, { database, allowVisitors }: Core) {
+  app.get('/api/mobile/activity/:id{[0-9]+}/gpx-download', allowVisitors, (context) => {
     const viewerId = context.get('viewerId');
     const activity = visibleActivity(database, Number(context.req.param('id')), viewerId);
-    const track = showsTo(activity, viewerId, 'allowGpxDownload')
+    const track = maySeeDetail(activity, viewerId, 'allowGpxDownload')
       ? pointsSeenBy(database, activity, viewerId)
       : [];
     if (track.length < 2) throw new Refusal(404, 'This activity has no route.');

@@ -77,7 +77,7 @@ export function addPlan(database: Database, hills: Hill[], userId: number, plan:
 }
 
 export function registerPlans(app: App, core: Core) {
-  const { database, requireUser, welcomeVisitors, catalogue } = core;
+  const { database, requireUser, allowVisitors, catalogue } = core;
 
   const routeReply = (activity: Activity, viewerId: number) => ({
     ...activityReply(core, activity, viewerId),
@@ -106,7 +106,7 @@ export function registerPlans(app: App, core: Core) {
     return context.json({ route: routeReply(link, link.user_id) });
   });
 
-  app.get('/api/routes/:id{[0-9]+}/open-info', welcomeVisitors, (context) => {
+  app.get('/api/routes/:id{[0-9]+}/open-info', allowVisitors, (context) => {
     const viewerId = context.get('viewerId');
     const activity = visibleActivity(database, Number(context.req.param('id')), viewerId);
     return context.json({ route: routeReply(activity, viewerId) });

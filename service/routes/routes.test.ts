@@ -1,10 +1,10 @@
 import { expect, it } from 'vitest';
-import { client } from '../testing';
+import { createTestService } from '../testing';
 
 const KESWICK = [-3.135, 54.6];
 const CATBELLS = [-3.1702, 54.5686];
 
-const service = client();
+const service = createTestService();
 
 it('leads along the ways of its own map, with the heights on them', async () => {
   const { token } = await service.signIn();

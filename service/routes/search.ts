@@ -1,7 +1,7 @@
 import { metresBetween } from '../country/distances';
 import type { Position } from '../country/grid';
 import { isOnLand } from '../country/land';
-import { type WayKind, ways, withSteps } from '../country/ways';
+import { pathNetwork, type WayKind, withSteps } from '../country/pathNetwork';
 
 /** "trail" accepts a longer route to avoid roads, "shortest" doesn't. */
 export type Preference = 'trail' | 'balanced' | 'shortest';
@@ -16,7 +16,7 @@ const COSTS: Record<Preference, Record<WayKind, number>> = {
 const OFF_WAY_M = 1500;
 const FAR_OFF_WAY_M = 3000;
 const OFF_WAY_COST = 2.2;
-const MOST_ACROSS_M = 6000;
+const MAX_ACROSS_M = 6000;
 /** Roughly how many points near a place are tried for joining the path network. */
 const JOINING_PLACES = 60;
 
@@ -71,7 +71,7 @@ interface Search extends Choice {
 
 /** The cheapest route from any start to any end (A*), or null when they aren't connected. */
 function cheapestWay({ starts, ends, goal, preference = 'trail', walked }: Search) {
-  const { places, steps } = ways();
+  const { places, steps } = pathNetwork();
   const costs = COSTS[preference];
   const spent = new Map(starts);
   const cameFrom = new Map<number, number>();
@@ -102,12 +102,12 @@ function cheapestWay({ starts, ends, goal, preference = 'trail', walked }: Searc
 }
 
 /** The cheapest route between two points of the path network, or null when they aren't connected. */
-export const waysBetween = (from: number, to: number, choice: Choice = {}) =>
+export const cheapestPathBetween = (from: number, to: number, choice: Choice = {}) =>
   cheapestWay({
     ...choice,
     starts: new Map([[from, 0]]),
     ends: new Map([[to, 0]]),
-    goal: ways().places[to]!,
+    goal: pathNetwork().places[to]!,
   })?.way ?? null;
 
 export const lengthOf = (line: Position[]) =>
@@ -115,7 +115,7 @@ export const lengthOf = (line: Position[]) =>
 
 /** Points where a walker can join the path network from a place, with the cost of getting there. */
 function joinings(place: Position): Map<number, number> {
-  const { near } = ways();
+  const { near } = pathNetwork();
   const around = near(place, OFF_WAY_M);
   const found = around.length ? around : near(place, FAR_OFF_WAY_M);
   const stride = Math.ceil(found.length / JOINING_PLACES);
@@ -134,9 +134,9 @@ export function legBetween(from: Position, to: Position, preference: Preference)
   const straightM = metresBetween(from, to);
   const [starts, ends] = [joinings(from), joinings(to)];
   const found = starts.size && ends.size ? cheapestWay({ starts, ends, goal: to, preference }) : null;
-  const isShortcut = straightM <= MOST_ACROSS_M && straightM * OFF_WAY_COST < (found?.cost ?? Infinity);
+  const isShortcut = straightM <= MAX_ACROSS_M && straightM * OFF_WAY_COST < (found?.cost ?? Infinity);
   // Outside the national parks the map has few paths, so a straight line over land is accepted.
   if (isShortcut || (!found && withSteps([from, to], LOOK_FOR_SEA_M).every(isOnLand)))
     return withSteps([from, to], POINT_EVERY_M);
-  return found && withSteps([from, ...found.way.map((at) => ways().places[at]!), to], POINT_EVERY_M);
+  return found && withSteps([from, ...found.way.map((at) => pathNetwork().places[at]!), to], POINT_EVERY_M);
 }

@@ -1,6 +1,6 @@
-import type { Step } from '../core/database';
+import type { Migration } from '../core/database';
 
-export const routeTables: Step[] = [
+export const routeTables: Migration[] = [
   // Anybody with the link can open the route, even without an account.
   `CREATE TABLE route_links (
      token TEXT PRIMARY KEY,

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { elapsedSeconds } from '@/lib/recording/figures';
 import { record, startedRecording } from '@/lib/recording/testing/recorder';
 import { createWalk } from '@/lib/recording/testing/walk';
-import { client } from '@/service/testing';
+import { createTestService } from '@/service/testing';
 
 const START = Date.UTC(2026, 5, 6, 8);
 const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
@@ -10,7 +10,7 @@ const sum = (values: number[]) => values.reduce((total, value) => total + value,
 /** Converts a time such as "1:02:45" to seconds. */
 const secondsOf = (clock: string) => clock.split(':').reduce((total, part) => total * 60 + Number(part), 0);
 
-const { send, signUp } = client();
+const { send, signUp } = createTestService();
 const owner = await signUp('Isla');
 
 interface Day {

@@ -4,10 +4,10 @@ import { expect, it } from 'vitest';
 import { readXmlFile } from '@/lib/files/xmlFile';
 import { readGpxRoute } from '@/lib/routes/gpxFiles';
 import { readGpxRouteName } from '@/lib/routes/gpxText';
-import { workTimeMs } from '@/lib/testing/workTime';
+import { cpuTimeMs } from '@/lib/testing/cpuTime';
 import { files } from '@/platform/files';
 import { readActivityFile } from '@/service/files';
-import { client } from '@/service/testing';
+import { createTestService } from '@/service/testing';
 
 const point = (at: number) =>
   `<trkpt lat="54.50${at * 2}" lon="-3.1"><ele>${100 + at * 10}</ele><time>2019-06-01T09:${at}0:00Z</time></trkpt>`;
@@ -21,7 +21,7 @@ const NAME = 'Château à pied';
 const french = (encoding: string) => GPX.replace('UTF-8', encoding).replace('Fell &amp; Tarn', NAME);
 const utf16 = () => Buffer.from(`\ufeff${french('UTF-16')}`, 'utf16le');
 
-const { app, send, signIn } = client();
+const { app, send, signIn } = createTestService();
 const owner = await signIn();
 
 async function sendFile(path: string, field: string, file: string | Buffer) {
@@ -75,7 +75,7 @@ it.each<[what: string, start: string, again: string, end?: string]>([
   // Small files first: if the time grows with the square of a file's length, the test fails early.
   for (const length of [4_000, 60_000, 500_000]) {
     const text = start + again.repeat(length / again.length) + end;
-    const work = workTimeMs(() => {
+    const work = cpuTimeMs(() => {
       readGpxRoute(text);
       readGpxRouteName(text);
       for (const name of ['a.gpx', 'a.tcx']) readActivityFile(name, Buffer.from(text));

@@ -5,9 +5,9 @@ import { normaliseMemberList } from '@/lib/api/members';
 import type { JsonObject } from '@/lib/api/read';
 import { type JournalEntry, journalBody, newEntry, uploadForm } from '@/lib/imports/journalEntry';
 import { files } from '@/platform/files';
-import { client } from '@/service/testing';
+import { createTestService } from '@/service/testing';
 
-const { send, signIn, signUp } = client();
+const { send, signIn, signUp } = createTestService();
 const [walker, friend] = [await signIn(), await signUp('Ewan')];
 
 const HILL = { id: 1, slug: null, metres: 451, classification: null, classifications: [] };

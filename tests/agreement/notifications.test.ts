@@ -4,11 +4,11 @@ import { normaliseNotifications } from '@/lib/notifications/record';
 import { changeSettings } from '@/service/accounts/settings';
 import { addImportJob } from '@/service/imports/store';
 import { walksToImport } from '@/service/imports/testing';
-import type { NewsKind } from '@/service/notifications/notify';
-import { client } from '@/service/testing';
+import type { NotificationKind } from '@/service/notifications/notify';
+import { createTestService } from '@/service/testing';
 
 async function twoWalkers() {
-  const { app, send, signIn, signUp } = client();
+  const { app, send, signIn, signUp } = createTestService();
   const [rowan, ewan] = [await signIn(), await signUp('Ewan')];
   const as = (who: typeof rowan) => ({
     id: who.user.id,
@@ -39,7 +39,7 @@ interface Story {
 }
 
 /** What causes each kind of notification, and what the app shows. The first activity is Rowan's. */
-const STORIES: Record<NewsKind, Story> = {
+const STORIES: Record<NotificationKind, Story> = {
   activity_like: {
     to: 'rowan',
     happens: ({ ewan }) => ewan.ask('POST', '/activity/1/like'),

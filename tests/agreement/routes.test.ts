@@ -5,7 +5,7 @@ import { loadRouteLibrary, routeLibrary } from '@/lib/routes/routeLibrary';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { saveRoute } from '@/lib/routes/saveRoute';
 import { secureStore } from '@/platform/secureStore';
-import { client } from '@/service/testing';
+import { createTestService } from '@/service/testing';
 
 const line: LngLat[] = [
   [-3.17, 54.57],
@@ -13,7 +13,7 @@ const line: LngLat[] = [
 ];
 
 it('a generated route keeps its grade in the library, however it is opened from there', async () => {
-  const { app, signIn } = client();
+  const { app, signIn } = createTestService();
   const { token, user } = await signIn();
   await secureStore.set('api_token', token);
   await secureStore.set('user_id', String(user.id));

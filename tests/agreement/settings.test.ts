@@ -9,7 +9,7 @@ import {
   saveBody,
 } from '@/lib/settings/accountSettings';
 import { readPhysicalInfo } from '@/lib/settings/forms';
-import { client } from '@/service/testing';
+import { createTestService } from '@/service/testing';
 
 /** Fields that the settings show but don't save. */
 const SHOWN = ['email', 'image', 'hasPassword', 'authProviders', 'canViewRecordingDiagnostics'] as const;
@@ -26,7 +26,7 @@ const OTHER: Omit<AccountSettings, Flag | (typeof SHOWN)[number]> = {
   unitSystem: 'imperial',
 };
 
-const { send, signIn, signUp } = client();
+const { send, signIn, signUp } = createTestService();
 const [walker, other] = [await signIn(), await signUp('Ewan')];
 
 const read = async () => readAccountSettings((await send('GET', '/account/settings', walker)).body);

@@ -4,7 +4,7 @@ import { changeSettings } from '../../service/accounts/settings';
 import { addWalk } from '../../service/demonstration/walks';
 import type { Account } from './support/account';
 import { testApp } from './support/app';
-import { pull } from './support/look';
+import { pullToRefresh } from './support/look';
 import { button } from './support/screen';
 
 const app = testApp();
@@ -61,7 +61,7 @@ test('a long feed keeps its cards and likes while the signal goes, and shows wha
   await button(page, 'Like Walk 1').click();
 
   await page.context().setOffline(true);
-  await pull(page);
+  await pullToRefresh(page);
   await page.getByText("You're offline").waitFor();
   await button(page, 'Unlike Walk 1').waitFor();
   await page.context().setOffline(false);
@@ -75,7 +75,7 @@ test('a long feed keeps its cards and likes while the signal goes, and shows wha
   await card(page, 'Walk 65').waitFor();
   // The query is removed from the address, so that the link works only once.
   expect(new URL(page.url()).search).toBe('');
-  await pull(page);
+  await pullToRefresh(page);
   await card(page, 'Walk 65').waitFor({ state: 'detached' });
 });
 

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { addImportJob } from '../../service/imports/store';
 import { walksToImport } from '../../service/imports/testing';
 import { testApp } from './support/app';
-import { cutOffTexts, enlargeText } from './support/look';
+import { enlargeText, findCutOffTexts } from './support/look';
 
 const app = testApp();
 
@@ -19,7 +19,7 @@ test('a running import shows above every screen until it is done and dismissed',
 
   await page.getByText('Import complete — 12 Strava activities added').waitFor();
   await enlargeText(page);
-  expect(await cutOffTexts(page, '[aria-live]:has([role=progressbar])')).toEqual([]);
+  expect(await findCutOffTexts(page, '[aria-live]:has([role=progressbar])')).toEqual([]);
   await page.getByRole('button', { name: 'Review 12 imported Strava activities' }).click();
   await page.waitForURL('/account/imports?jobId=1');
 

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { testApp } from './support/app';
 import { swipe } from './support/look';
-import { colourAt, drawn, openMap, pixelOf, STICKLE_TARN } from './support/map';
+import { colourAt, openMap, pixelOf, STICKLE_TARN, waitForMap } from './support/map';
 import { button } from './support/screen';
 
 const app = testApp();
@@ -62,7 +62,7 @@ test('a touch means one thing: the button, the hill or the map under the finger'
   await button(page, 'Plan a route').tap();
   await button(page, 'Zoom in').tap();
   await button(page, 'Zoom out').tap();
-  await drawn(page);
+  await waitForMap(page);
   await page.waitForTimeout(600);
   await waypointsAre(page, 0);
   await page.touchscreen.tap(BARE[1]!.x, BARE[1]!.y);
@@ -85,7 +85,7 @@ test('a turned map shows where north is, and lifts a hill above its sheet', asyn
     await page.mouse.move(x - 100 * Math.cos(angle), y - 100 * Math.sin(angle));
   }
   await page.mouse.up({ button: 'right' });
-  await drawn(page);
+  await waitForMap(page);
   const before = await pixelOf(page, HIGH_RAISE);
   const hill = { x: 2 * x - before.x, y: 2 * y - before.y };
   const title = page.getByRole('heading', { name: 'High Raise' });
@@ -127,7 +127,7 @@ test('the map stays as its walker has set it', async () => {
   await button(page, 'Map layers').click();
   await page.getByRole('switch', { name: 'Car Parks' }).click();
   await page.getByRole('radio', { name: 'Satellite map style' }).click();
-  await drawn(page);
+  await waitForMap(page);
 
   await openMap(page);
   await button(page, 'Map layers').click();
@@ -155,7 +155,7 @@ test('a map stays until the one in another style has been drawn', async () => {
   await page.waitForTimeout(1000);
   expect(await colourAt(page, STICKLE_TARN)).toBe(water);
   deliver();
-  await drawn(page);
+  await waitForMap(page);
   expect(await colourAt(page, STICKLE_TARN)).not.toBe(water);
 });
 
@@ -169,7 +169,7 @@ test('a hill is found by its name and marked as climbed', async () => {
   await page.getByRole('searchbox', { name: 'Search the map' }).fill('Catbells ');
   await button(page, /^Catbells, /).click();
   await page.waitForSelector('[aria-label="Map of hills"] [aria-busy=true]');
-  await drawn(page);
+  await waitForMap(page);
   // The touch that closed the panel may go on for a moment. Until then, the map ignores presses.
   await page.waitForTimeout(1500);
   const box = (await page.getByLabel('Map of hills').boundingBox())!;
@@ -203,7 +203,7 @@ test('a map without its data says so, and is whole as soon as the service answer
   await page.getByText('Live map data unavailable').waitFor();
   await page.unroute(isOfMap);
   await page.getByText('Live map data unavailable').waitFor({ state: 'detached' });
-  await drawn(page);
+  await waitForMap(page);
   await tapOn(page, HIGH_RAISE);
   await page.getByRole('heading', { name: 'High Raise' }).waitFor();
 });

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { DEMONSTRATION_ACCOUNT } from '../../service/demonstration/content';
 import { notify } from '../../service/notifications/notify';
 import { testApp } from './support/app';
-import { pull } from './support/look';
+import { pullToRefresh } from './support/look';
 import { button } from './support/screen';
 
 const app = testApp();
@@ -22,7 +22,7 @@ test('a walker reads the notifications, also where the signal comes and goes', a
   await unread(page, 2).waitFor();
 
   await page.context().setOffline(true);
-  await pull(page);
+  await pullToRefresh(page);
   await button(page, 'Try loading again').waitFor();
   await button(page, 'Manage notification from Moira Strachan').click();
   await button(page, 'Mark as read').click();

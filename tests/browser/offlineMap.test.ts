@@ -2,12 +2,12 @@ import { expect, test } from 'vitest';
 import { testApp } from './support/app';
 import {
   colourAt,
-  drawn,
   openMap,
   openOfflineMaps,
   pixelOf,
   STICKLE_TARN,
   saveThisArea,
+  waitForMap,
 } from './support/map';
 import { button } from './support/screen';
 
@@ -30,12 +30,12 @@ test('an area is saved with its hill pages and their photos, and all are there w
 
   await button(page, 'Map layers').click();
   await page.getByRole('radio', { name: 'Satellite map style' }).click();
-  await drawn(page);
+  await waitForMap(page);
   await page.waitForFunction(() => navigator.serviceWorker.controller);
   // All requests fail, but the browser still says that it is online, like a phone with too weak a signal.
   await page.context().route('**', (route) => route.abort());
   await page.reload();
-  await drawn(page);
+  await waitForMap(page);
   // Only the saved tiles show the tarn. Without them, the map shows bare land.
   await expect.poll(() => colourAt(page, STICKLE_TARN), { timeout: 10_000 }).toBe(water);
 
@@ -75,7 +75,7 @@ test('the map that is open takes further tiles from an area as soon as it is sav
   async function zoomIn() {
     await button(page, 'Zoom in').click();
     await page.waitForSelector('[aria-label="Map of hills"] [aria-busy=true]');
-    await drawn(page);
+    await waitForMap(page);
   }
   // At first, the view is larger than the saved area.
   await zoomIn();
@@ -105,7 +105,7 @@ test('a download that was cut off half-way goes on where it stopped when the app
   });
   await page.unrouteAll();
   await page.reload();
-  await drawn(page);
+  await waitForMap(page);
   await openOfflineMaps(page);
   await page.getByText(/^Map saved · /).waitFor();
   expect(keptBefore.size).toBeGreaterThanOrEqual(12);

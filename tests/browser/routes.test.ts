@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { testApp } from './support/app';
-import { drawn, openMap, pixelOf } from './support/map';
+import { openMap, pixelOf, waitForMap } from './support/map';
 import { button } from './support/screen';
 
 const app = testApp();
@@ -40,7 +40,7 @@ test('a plan outlives the app, is saved once its way is known, and can be opened
   await page.waitForTimeout(800);
   await page.unroute('**/route-directions');
   await page.reload();
-  await drawn(page);
+  await waitForMap(page);
   await button(page, /^Resume route/).click();
   await waypoints(page).nth(2).waitFor();
 
@@ -53,7 +53,7 @@ test('a plan outlives the app, is saved once its way is known, and can be opened
 
   await page.goto('/account/planned');
   await button(page, /^Show .* on the map$/).click();
-  await drawn(page);
+  await waitForMap(page);
   await waypoints(page).nth(2).waitFor();
   await page.goto('/account/planned');
   await button(page, /^Delete My Route/).click();
@@ -65,7 +65,7 @@ test('a plan that was closed can still be led back to its start, and its windows
   const page = await app.phone({ signedInAs: await app.register() });
   await page.goto('/mytrails');
   await page.getByRole('tab', { name: 'Map tab' }).click();
-  await drawn(page);
+  await waitForMap(page);
   await button(page, 'Plan a route').click();
   await plan(page, 0);
   await plan(page, 1);

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { describe, expect, test } from 'vitest';
 import type { Mail } from '../../service/core/http';
 import { testApp } from './support/app';
-import { cutOffTexts, enlargeText } from './support/look';
+import { enlargeText, findCutOffTexts } from './support/look';
 import { button, field } from './support/screen';
 
 const app = testApp();
@@ -178,7 +178,7 @@ test('large text is not cut off', async () => {
     await page.goto(path);
     await page.getByText(text).waitFor();
     await enlargeText(page);
-    expect(await cutOffTexts(page), path).toEqual([]);
+    expect(await findCutOffTexts(page), path).toEqual([]);
   }
 });
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { testApp } from './support/app';
-import { cutOffTexts, enlargeText } from './support/look';
+import { enlargeText, findCutOffTexts } from './support/look';
 import { createWalker } from './support/walker';
 
 const app = testApp({ minVersion: '2.0.0' });
@@ -11,7 +11,7 @@ test('a version that the service no longer allows asks for the update, which can
   const dialog = page.getByRole('dialog');
   await dialog.getByRole('heading', { name: 'Update Required' }).waitFor();
   await enlargeText(page);
-  expect(await cutOffTexts(page)).toEqual([]);
+  expect(await findCutOffTexts(page)).toEqual([]);
 
   await dialog.getByRole('button', { name: 'Update later' }).click();
   await dialog.waitFor({ state: 'detached' });

@@ -23,7 +23,7 @@ import { LikersSheet } from './LikersSheet';
 import { OwnerMenu } from './OwnerMenu';
 import { PhotoGrid } from './PhotoGrid';
 import { ScarrowdenStaticMap } from './ScarrowdenStaticMap';
-import { useGlow } from './useGlow';
+import { useBriefHighlight } from './useBriefHighlight';
 
 interface Props {
   /** With the user's latest changes from `activityEdits`. Paged lists apply them already. */
@@ -42,7 +42,7 @@ export function ActivityCard(props: Props) {
   const { activity, notificationHighlighted = false, openComments = false, targetCommentId } = props;
   const { id, name, description, fellNames } = activity;
   const session = useSession();
-  const isGlowing = useGlow(notificationHighlighted);
+  const isGlowing = useBriefHighlight(notificationHighlighted);
   const [opened, setOpened] = useState<Sheet | null>(null);
   const [viewedIndex, setViewedIndex] = useState<number | null>(null);
   const { hasRoute, cover, grid } = cardMedia(activity);

@@ -10,12 +10,12 @@ import { counted } from '@/lib/ui/format';
 import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 
-const MOST_AT_FIRST = 3;
+const MAX_AT_FIRST = 3;
 
 export function CardHills({ fells }: { fells: CardFell[] }) {
   const [isOpen, setOpen] = useState(false);
   const sorted = highestFirst(fells);
-  const shown = isOpen ? sorted : sorted.slice(0, MOST_AT_FIRST);
+  const shown = isOpen ? sorted : sorted.slice(0, MAX_AT_FIRST);
   const hidden = sorted.length - shown.length;
   return (
     <View style={styles.row}>

@@ -4,7 +4,7 @@ import { BottomSheet } from '@/components/ui/BottomSheet';
 import { LoadedPage } from '@/components/ui/LoadedPage';
 import { Text } from '@/components/ui/Text';
 import type { ActivityCardItem } from '@/lib/activities/cardItem';
-import { askLikers } from '@/lib/activities/requests';
+import { loadLikers } from '@/lib/activities/requests';
 import { counted } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
@@ -17,7 +17,7 @@ interface Props {
 
 /** Shows who liked an activity. Render it only while it is open. */
 export function LikersSheet({ activity: { id, likeCount }, onClose }: Props) {
-  const likers = useLoad(id, (signal) => askLikers(id, signal));
+  const likers = useLoad(id, (signal) => loadLikers(id, signal));
   return (
     <BottomSheet visible isList title={counted(likeCount, 'Like')} closeLabel="Close likes" onClose={onClose}>
       <LoadedPage

@@ -12,7 +12,7 @@ import { Picture } from '@/platform/picture';
 import { RouteThumbnail } from './RouteThumbnail';
 
 const HEIGHT = 210;
-const LEAST_WIDTH = 240;
+const MIN_WIDTH = 240;
 const MARGIN = 16;
 // A rough sketch will do, since the picture soon covers it.
 const SKETCH_POINTS = 80;
@@ -37,7 +37,7 @@ export function ScarrowdenStaticMap({ activity, colour }: Props) {
     if (measured > 0 && Math.abs(measured - width) >= 1) setWidth(measured);
   }
 
-  const address = activityMapUrl(id, { width, height: HEIGHT, leastWidth: LEAST_WIDTH });
+  const address = activityMapUrl(id, { width, height: HEIGHT, leastWidth: MIN_WIDTH });
   return (
     <View style={styles.box} onLayout={measure}>
       {state !== 'loaded' && width > 0 && (

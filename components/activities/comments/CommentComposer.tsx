@@ -4,7 +4,7 @@ import { type TextInput as Input, StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { IconButton } from '@/components/ui/IconButton';
 import { Text, TextInput } from '@/components/ui/Text';
-import { MOST_LETTERS } from '@/lib/activities/comments';
+import { MAX_COMMENT_LENGTH } from '@/lib/activities/comments';
 import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import type { Comments } from './useComments';
 
@@ -29,7 +29,7 @@ export function CommentComposer({ comments }: { comments: Comments }) {
         <TextInput
           ref={input}
           multiline
-          maxLength={MOST_LETTERS}
+          maxLength={MAX_COMMENT_LENGTH}
           value={draft}
           onChangeText={setDraft}
           aria-label={name ? `Reply to ${name}` : 'Add a comment'}

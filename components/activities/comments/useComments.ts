@@ -5,7 +5,7 @@ import {
   normaliseComments,
   readComment,
   removeComment,
-  turnLike,
+  toggleLikeInList,
 } from '@/lib/activities/comments';
 import { activityPath, toggleCommentLike } from '@/lib/activities/requests';
 import { jsonBody } from '@/lib/api/client';
@@ -113,7 +113,7 @@ export function useComments(activityId: string) {
   async function like(comment: ActivityComment) {
     const { id, isLiked } = comment;
     if (likesUnderWay.includes(id)) return;
-    const turn = () => thread.change((comments) => turnLike(comments, id));
+    const turn = () => thread.change((comments) => toggleLikeInList(comments, id));
     setLikesUnderWay((all) => [...all, id]);
     turn();
     if ((await toggleCommentLike(activityId, comment)) === isLiked) turn();

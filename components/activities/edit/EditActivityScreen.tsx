@@ -6,7 +6,7 @@ import { Button } from '@/components/ui/Button';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
-import { askEditable } from '@/lib/activities/editorSource';
+import { loadEditableActivity } from '@/lib/activities/editorSource';
 import { activityPath } from '@/lib/activities/requests';
 import { firstParam } from '@/lib/navigation/params';
 import { activityAuthReturnRoute } from '@/lib/navigation/returnRoutes';
@@ -39,7 +39,7 @@ export function EditActivityScreen() {
 function Editor({ id, onLeave }: { id: string; onLeave: () => void }) {
   const load = useLoad(id, async (signal) => {
     if (!id) throw new Error('This activity link is invalid.');
-    return askEditable(id, signal);
+    return loadEditableActivity(id, signal);
   });
   if (load.value) return <EditForm editable={load.value} onLeave={onLeave} />;
   return (

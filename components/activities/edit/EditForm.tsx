@@ -10,7 +10,7 @@ import { FormScroll } from '@/components/ui/FormScroll';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { createActivityEditor } from '@/lib/activities/activityEditor';
 import { hasChanges, problemWith } from '@/lib/activities/editing';
-import type { Editable } from '@/lib/activities/editorSource';
+import type { EditableActivity } from '@/lib/activities/editorSource';
 import { createMediaPicker } from '@/lib/activities/mediaPicker';
 import { confirm } from '@/lib/confirm';
 import { useAction } from '@/lib/ui/useAction';
@@ -33,7 +33,7 @@ const askToLeave = () =>
   });
 
 interface Props {
-  editable: Editable;
+  editable: EditableActivity;
   onLeave: () => void;
 }
 

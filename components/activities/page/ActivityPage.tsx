@@ -88,7 +88,9 @@ export function ActivityPage({ state, page, onBack }: Props) {
           onClose={() => setComments(null)}
         />
       )}
-      {isSending && <ShareSheet activity={activity} friends="followers" onClose={() => setSending(false)} />}
+      {isSending && (
+        <ShareSheet activity={activity} recipients="followers" onClose={() => setSending(false)} />
+      )}
       {viewedIndex !== null && (
         <ActivityPhotoViewer
           photos={parts.photos}

@@ -6,10 +6,10 @@ import { activityPath } from '@/lib/activities/requests';
 import { colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 
-export const EditLink = ({ activityId, what }: { activityId: string; what: string }) => (
+export const EditLink = ({ activityId, noun }: { activityId: string; noun: string }) => (
   <Press
     role="link"
-    aria-label={`Edit ${what}`}
+    aria-label={`Edit ${noun}`}
     hitSlop={12}
     onPress={() => navigation.push(activityPath(activityId, '/edit'))}
     style={styles.link}

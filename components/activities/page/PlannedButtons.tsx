@@ -5,7 +5,7 @@ import { routeToRecord } from '@/lib/activities/pageFacts';
 import { useSession } from '@/lib/session/useSession';
 import { colours } from '@/lib/ui/theme';
 import { dialog } from '@/platform/dialog';
-import { mayStartRecording, recordAlong } from '@/tasks/routeHandOff';
+import { mayStartRecording, startRecorderWithRoute } from '@/tasks/routeHandOff';
 import { openActivityOnMap } from './openOnMap';
 import type { PageProps } from './useActivityPage';
 
@@ -19,7 +19,7 @@ export function PlannedButtons({ activity, parts }: PageProps) {
   function recordThisRoute() {
     if (!mayStartRecording(canRecord)) return;
     const route = routeToRecord(activity, parts);
-    if (route) recordAlong(route, activity.activityType);
+    if (route) startRecorderWithRoute(route, activity.activityType);
     else {
       const message = 'This route does not have a valid line to replay in the recorder.';
       void dialog.tell('No route to record', message);

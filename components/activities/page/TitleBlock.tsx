@@ -14,7 +14,7 @@ import { colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import type { PageProps } from './useActivityPage';
 
-const MOST_FACES = 5;
+const MAX_FACES = 5;
 
 /** The activity's owner, type, date, name and participants. */
 export function TitleBlock({ activity, facts }: PageProps) {
@@ -58,7 +58,7 @@ export function TitleBlock({ activity, facts }: PageProps) {
       {participants.length > 0 && (
         <View style={styles.people}>
           <View style={styles.faces}>
-            {participants.slice(0, MOST_FACES).map((person) => (
+            {participants.slice(0, MAX_FACES).map((person) => (
               <View key={person.id} style={styles.face}>
                 <Avatar image={person.image} name={person.name} Icon={User} size={26} />
               </View>

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { BottomSheet } from '@/components/ui/BottomSheet';
 import { Segments } from '@/components/ui/Segments';
 import type { Chat } from '@/lib/messages/chat';
-import { type Conversation, conversationEdits, nameOf } from '@/lib/messages/inbox';
+import { type Conversation, conversationEdits, conversationName } from '@/lib/messages/inbox';
 import { GroupHeader } from './GroupHeader';
 import { GroupMembersTab } from './GroupMembersTab';
 import { MemberReport } from './MemberReport';
@@ -41,7 +41,7 @@ export function ChatSettingsPanel({ conversation, chat, userId, onClose, onLeft 
     onLeft();
   }
 
-  const name = nameOf(conversation);
+  const name = conversationName(conversation);
   return (
     <BottomSheet
       visible

@@ -8,8 +8,8 @@ import { IconButton } from '@/components/ui/IconButton';
 import { Text } from '@/components/ui/Text';
 import { TextField } from '@/components/ui/TextField';
 import { chooseGroupPhoto, type GroupMembers, saveGroupName } from '@/lib/messages/groups';
-import { type Conversation, nameOf } from '@/lib/messages/inbox';
-import { MOST_GROUP_NAME_LETTERS } from '@/lib/messages/starting';
+import { type Conversation, conversationName } from '@/lib/messages/inbox';
+import { MAX_GROUP_NAME_LENGTH } from '@/lib/messages/newConversation';
 import { counted } from '@/lib/ui/format';
 import { useAction } from '@/lib/ui/useAction';
 
@@ -22,7 +22,7 @@ interface Props {
 /** A group's picture and name, which its admins may change. */
 export function GroupHeader({ conversation, people }: Props) {
   const { id, groupImage } = conversation;
-  const name = nameOf(conversation);
+  const name = conversationName(conversation);
   const [draft, setDraft] = useState(name);
   const rename = useAction((next: string) => saveGroupName(id, next), {
     failure: { title: 'Group name not changed', message: 'Please check your connection and try again.' },
@@ -62,7 +62,7 @@ export function GroupHeader({ conversation, people }: Props) {
               label="Group name"
               hidesLabel
               placeholder="Group name"
-              maxLength={MOST_GROUP_NAME_LETTERS}
+              maxLength={MAX_GROUP_NAME_LENGTH}
               value={draft}
               onChangeText={setDraft}
               disabled={isBusy}

@@ -13,7 +13,7 @@ import { Section } from '@/components/ui/Section';
 import { Spinner } from '@/components/ui/Spinner';
 import { apiErrorMessage } from '@/lib/api/client';
 import type { MemberSummary } from '@/lib/api/members';
-import { MOST_MEMBERS } from '@/lib/messages/groups';
+import { MAX_MEMBERS } from '@/lib/messages/groups';
 import { colours } from '@/lib/ui/theme';
 import type { Group } from './useGroupMembers';
 
@@ -56,7 +56,7 @@ export function GroupMembersTab({ group, userId }: Props) {
           />
         ))}
       </View>
-      {isAdmin && members.length < MOST_MEMBERS && (
+      {isAdmin && members.length < MAX_MEMBERS && (
         <Section isField title="Add a member">
           <MemberPicker
             texts={{ label: 'Search people to add', failure: 'Member search is unavailable.' }}

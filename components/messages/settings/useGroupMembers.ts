@@ -1,5 +1,5 @@
 import type { Question } from '@/lib/confirm';
-import { askGroupMembers, type MemberAction, runMemberAction } from '@/lib/messages/groups';
+import { loadGroupMembers, type MemberAction, runMemberAction } from '@/lib/messages/groups';
 import type { Conversation } from '@/lib/messages/inbox';
 import { useAction } from '@/lib/ui/useAction';
 import { useLoad } from '@/lib/ui/useLoad';
@@ -46,7 +46,7 @@ export function useGroupMembers({ id, isGroup }: Conversation, onLeft: () => voi
     value: people,
     error,
     reload,
-  } = useLoad(id, async (signal) => (isGroup ? askGroupMembers(id, signal) : null));
+  } = useLoad(id, async (signal) => (isGroup ? loadGroupMembers(id, signal) : null));
   const { run, busyWith } = useAction(
     async (action: MemberAction) => {
       await runMemberAction(id, action);

@@ -25,7 +25,7 @@ export async function enlargeText(page: Page) {
 }
 
 /** The texts that are cut off by the edge of the screen or by a box that can't scroll. */
-export const cutOffTexts = (page: Page, within = ':is(#root, [role="dialog"])'): Promise<string[]> =>
+export const findCutOffTexts = (page: Page, within = ':is(#root, [role="dialog"])'): Promise<string[]> =>
   page.evaluate(
     (place) =>
       [...document.querySelectorAll<HTMLElement>(`${place} *`)]
@@ -61,4 +61,4 @@ export async function swipe(page: Page, from: Place, to: Place) {
 }
 
 /** Pulls a list down to refresh it. */
-export const pull = (page: Page) => swipe(page, { x: 200, y: 300 }, { x: 200, y: 480 });
+export const pullToRefresh = (page: Page) => swipe(page, { x: 200, y: 300 }, { x: 200, y: 480 });

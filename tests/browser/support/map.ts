@@ -7,14 +7,14 @@ export const STICKLE_TARN = { lng: -3.101, lat: 54.4592 };
 
 export async function openMap(page: Page) {
   await page.goto('/map');
-  await drawn(page);
+  await waitForMap(page);
 }
 
 /**
  * Waits until the map is completely drawn and the loading notice is gone. Behind that notice, the map first
  * draws an empty version of itself.
  */
-export async function drawn(page: Page) {
+export async function waitForMap(page: Page) {
   await page.waitForSelector(
     ':root:not(:has([aria-label="Loading map data"])) [aria-label="Map of hills"] [aria-busy=false]',
     // Without a graphics card, this can take long on a busy machine.

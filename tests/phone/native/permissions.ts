@@ -1,7 +1,7 @@
 export type PermissionName = 'location' | 'background' | 'notifications' | 'photos';
 
 /** After a first refusal, Android asks again. After the second one, it never does. */
-const MOST_QUESTIONS = 2;
+const MAX_QUESTIONS = 2;
 
 /** The user's answers to permission requests, as the phone remembers them. */
 export interface PermissionState {
@@ -20,7 +20,7 @@ export function createPermissions({ granted, refusals, refuses, asked }: Permiss
     return {
       status: isGranted ? 'granted' : timesRefused > 0 ? 'denied' : 'undetermined',
       granted: isGranted,
-      canAskAgain: isGranted || timesRefused < MOST_QUESTIONS,
+      canAskAgain: isGranted || timesRefused < MAX_QUESTIONS,
       expires: 'never',
     };
   };

@@ -14,7 +14,7 @@ const APP_ORIGIN = 'https://scarrowden.example';
 const NOT_ON_PHONE = ['WebAssembly', 'SharedArrayBuffer', 'Atomics'];
 
 /** How many lines of an error's message and stack are shown. */
-const MOST_LINES = 6;
+const MAX_LINES = 6;
 
 /** Compiled here, because it runs in the app's VM context, where Vitest doesn't compile anything. */
 const nativeHalf = buildSync({
@@ -37,7 +37,7 @@ let builtApp: vm.Script | undefined;
 
 /** Shortens an error to its message and the top of its stack. */
 const withPlaces = (part: unknown) =>
-  types.isNativeError(part) ? part.stack?.split('\n').slice(0, MOST_LINES).join('\n') : part;
+  types.isNativeError(part) ? part.stack?.split('\n').slice(0, MAX_LINES).join('\n') : part;
 
 /** The phone's connection to the service. Requests to any other address fail. */
 function createConnection(serviceOrigin: string, onReply: () => void) {

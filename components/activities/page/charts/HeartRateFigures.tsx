@@ -8,14 +8,14 @@ import { colours } from '@/lib/ui/theme';
 interface Props {
   heartRate: ActivityHeartRate;
   /** Added to the labels where no title explains them, such as " HR". */
-  what?: string;
+  labelSuffix?: string;
 }
 
-export function HeartRateFigures({ heartRate: { avg, max, min }, what = '' }: Props) {
+export function HeartRateFigures({ heartRate: { avg, max, min }, labelSuffix = '' }: Props) {
   const figures = [
-    { label: `Avg${what}`, bpm: avg, colour: getHeartRateColour(avg) },
-    { label: `Max${what}`, bpm: max, colour: getHeartRateColour(max) },
-    { label: `Min${what}`, bpm: min, colour: colours.muted },
+    { label: `Avg${labelSuffix}`, bpm: avg, colour: getHeartRateColour(avg) },
+    { label: `Max${labelSuffix}`, bpm: max, colour: getHeartRateColour(max) },
+    { label: `Min${labelSuffix}`, bpm: min, colour: colours.muted },
   ];
   return (
     <View style={styles.row}>

@@ -72,7 +72,7 @@ export function SplitsSection({ parts }: PageProps) {
           </View>
         ))}
       </View>
-      {hasHeart && heartRate && <HeartRateFigures heartRate={heartRate} what=" HR" />}
+      {hasHeart && heartRate && <HeartRateFigures heartRate={heartRate} labelSuffix=" HR" />}
     </Card>
   );
 }

@@ -5,12 +5,12 @@ import type { ActivityFell } from '@/lib/activities/activityPlaces';
 import { navigation } from '@/platform/navigation';
 import type { PageProps } from '../useActivityPage';
 
-const MOST_VISITED = 500;
+const MAX_VISITED = 500;
 
 export const PeaksSection = ({ facts }: PageProps) => <Hills title="Peaks" fells={facts.peaks} />;
 
 export const VisitedSection = ({ facts }: PageProps) => (
-  <Hills title="Fells visited" fells={facts.visited.slice(0, MOST_VISITED)} />
+  <Hills title="Fells visited" fells={facts.visited.slice(0, MAX_VISITED)} />
 );
 
 function Hills({ title, fells }: { title: string; fells: ActivityFell[] }) {

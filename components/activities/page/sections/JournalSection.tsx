@@ -15,7 +15,7 @@ export function JournalSection({ activity }: PageProps) {
   return (
     <Card
       title={completed ? 'Journal' : 'Trip notes'}
-      action={isOwner && <EditLink activityId={id} what={completed ? 'journal' : 'trip notes'} />}
+      action={isOwner && <EditLink activityId={id} noun={completed ? 'journal' : 'trip notes'} />}
     >
       <Text selectable style={[styles.text, !description && styles.none]}>
         {description || placeholder(activity)}

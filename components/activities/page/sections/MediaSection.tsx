@@ -6,15 +6,15 @@ import { ActivityMediaView } from '@/components/media/ActivityMediaView';
 import { Card } from '@/components/ui/Card';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
+import { pendingPhotos, pendingPhotosOf } from '@/lib/activities/pendingPhotos';
 import { activityPath } from '@/lib/activities/requests';
-import { photosOf, waitingPhotos } from '@/lib/activities/waitingPhotos';
 import { counted } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import { Strip } from '../Strip';
 import type { PageProps } from '../useActivityPage';
 
-const MOST_TILES = 6;
+const MAX_TILES = 6;
 
 export function MediaSection({
   activity,
@@ -23,10 +23,10 @@ export function MediaSection({
 }: PageProps & { onViewPhoto: (index: number) => void }) {
   const { id, isOwner, completed } = activity;
   const { photos } = parts;
-  const waiting = photosOf(id, useStore(waitingPhotos)).length;
+  const waiting = pendingPhotosOf(id, useStore(pendingPhotos)).length;
   if (!completed || (photos.length === 0 && !isOwner)) return null;
   // For the owner, the last tile is the button that adds media.
-  const shown = photos.slice(0, isOwner ? MOST_TILES - 1 : MOST_TILES);
+  const shown = photos.slice(0, isOwner ? MAX_TILES - 1 : MAX_TILES);
   const next = photos[shown.length];
   const more = photos.length - shown.length;
   return (

@@ -1,0 +1,136 @@
+import Check from 'lucide-react-native/icons/check';
+import Send from 'lucide-react-native/icons/send';
+import { StyleSheet, View } from 'react-native';
+import { MemberRow } from '@/components/people/MemberRow';
+import { Button } from '@/components/ui/Button';
+import { LoadFailureState } from '@/components/ui/LoadFailureState';
+import { SearchField } from '@/components/ui/SearchField';
+import { Text } from '@/components/ui/Text';
+import { loadFollowers, loadFollowing, searchPeople } from '@/lib/activities/shareRecipients';
+import { apiErrorMessage } from '@/lib/api/client';
+import type { MemberSummary } from '@/lib/api/members';
+import { useSession } from '@/lib/session/useSession';
+import { colours } from '@/lib/ui/theme';
+import { useLoad } from '@/lib/ui/useLoad';
+import { useSearch } from '@/lib/ui/useSearch';
+import { FlatList } from '@/platform/flatList';
+
+const SEARCH_FROM = 2;
+const SEARCH_DEBOUNCE_MS = 350;
+
+export type RecipientGroup = 'following' | 'followers';
+
+const TEXTS = {
+  following: { label: 'Search people', none: 'No one to show yet', notFound: 'No users found' },
+  followers: { label: 'Search followers', none: 'No followers found.', notFound: 'No followers found.' },
+};
+
+interface Props {
+  recipients: RecipientGroup;
+  sentTo: string[];
+  sendingTo: string | null;
+  onSend: (walker: MemberSummary) => void;
+}
+
+/**
+ * People who can be sent an activity. The search covers all members for "following", but only the followers
+ * for "followers".
+ */
+export function ShareRecipients({ recipients, sentTo, sendingTo, onSend }: Props) {
+  const { label, none, notFound } = TEXTS[recipients];
+  const session = useSession();
+  const userId = session?.userId ?? '';
+  const known = useLoad(`${recipients} ${userId}`, (signal) =>
+    recipients === 'followers' ? loadFollowers(signal) : loadFollowing(userId, signal),
+  );
+  const search = useSearch({
+    ask: async (text, signal) => (recipients === 'followers' ? [] : searchPeople(text, signal)),
+    from: SEARCH_FROM,
+    waitMs: SEARCH_DEBOUNCE_MS,
+  });
+  const wanted = search.text.trim().toLowerCase();
+  const isSearch = recipients === 'following' && wanted.length >= SEARCH_FROM;
+  const people = isSearch
+    ? search.found
+    : known.value?.filter(({ name }) => recipients === 'following' || name.toLowerCase().includes(wanted));
+  const error = isSearch ? search.error : people ? undefined : known.error;
+  const failure = isSearch ? 'Search results could not be loaded.' : 'People could not be loaded.';
+
+  return (
+    <View style={styles.people}>
+      <View style={styles.field}>
+        <SearchField
+          label={label}
+          placeholder={`${label}...`}
+          clearLabel="Clear people search"
+          text={search.text}
+          onChangeText={search.setText}
+          isSearching={(isSearch && search.isSearching) || known.isLoading}
+        />
+      </View>
+      {error ? (
+        <View style={styles.list}>
+          <LoadFailureState
+            compact
+            message={apiErrorMessage(error, failure)}
+            onRetry={isSearch ? search.again : known.reload}
+            retrySpoken="Try loading people again"
+          />
+        </View>
+      ) : (
+        <FlatList
+          keyboardShouldPersistTaps="handled"
+          data={people ?? []}
+          extraData={[sentTo, sendingTo]}
+          keyExtractor={({ id }) => id}
+          renderItem={({ item }) => (
+            <MemberRow
+              member={item}
+              end={
+                <SendButton
+                  name={item.name}
+                  isSent={sentTo.includes(item.id)}
+                  isBusy={sendingTo === item.id}
+                  onPress={() => onSend(item)}
+                />
+              }
+            />
+          )}
+          ListEmptyComponent={people ? <Text style={styles.empty}>{wanted ? notFound : none}</Text> : null}
+          contentContainerStyle={styles.list}
+        />
+      )}
+    </View>
+  );
+}
+
+interface SendButtonProps {
+  name: string;
+  isSent: boolean;
+  isBusy: boolean;
+  onPress: () => void;
+}
+
+const SendButton = ({ name, isSent, isBusy, onPress }: SendButtonProps) => (
+  <Button
+    size="small"
+    kind={isSent ? 'quiet' : 'outline'}
+    colour={isSent ? colours.leaf : undefined}
+    label={isSent ? 'Sent' : 'Send'}
+    spoken={isSent ? `Sent to ${name}` : `Send activity to ${name}`}
+    Icon={isSent ? Check : Send}
+    isBusy={isBusy}
+    isDone={isSent}
+    onPress={onPress}
+    style={styles.send}
+  />
+);
+
+const styles = StyleSheet.create({
+  // Room for a few people, so that the sheet doesn't jump when they have loaded.
+  people: { flexShrink: 1, minHeight: 260 },
+  field: { paddingHorizontal: 16, paddingBottom: 8 },
+  list: { paddingHorizontal: 16, paddingBottom: 12 },
+  empty: { paddingVertical: 36, color: colours.muted, fontSize: 15, textAlign: 'center' },
+  send: { alignSelf: 'center' },
+});

@@ -1,0 +1,121 @@
+import { useIsFocused } from 'expo-router';
+import { useEffect } from 'react';
+import { useStore } from 'zustand';
+import { useIsAdmin } from '@/components/activities/page/useIsAdmin';
+import { loadBusStops } from '@/lib/mapScreen/busStopLayer';
+import { layerSwitches } from '@/lib/mapScreen/layerSwitches';
+import { readLocationPermission } from '@/lib/mapScreen/locate';
+import { mapCamera } from '@/lib/mapScreen/mapCamera';
+import { retryStaleMapData, startMapLoading } from '@/lib/mapScreen/mapLoading';
+import { closeOverlay, mapScreen, pressGuard } from '@/lib/mapScreen/mapScreen';
+import { loadSavedRoutesOverlay } from '@/lib/mapScreen/myRoutesLayer';
+import { areRoutesSuggested, isPickingPoint } from '@/lib/mapScreen/presses';
+import { cancelPrivacyZoneLoad, loadPrivacyZones } from '@/lib/mapScreen/privacyZoneLayer';
+import { endRegionHighlight } from '@/lib/mapScreen/regionHighlight';
+import { exitSummitProgress, mapHillFilter } from '@/lib/mapScreen/summitProgress';
+import { loadParkingOverlay } from '@/lib/maps/overlays';
+import { logOfflineFailure, watchSavedAreas } from '@/lib/offline/savedAreas';
+import { routeGenerator } from '@/lib/routes/routeGenerator';
+import { routePlanner } from '@/lib/routes/routePlanner';
+import { useSession } from '@/lib/session/useSession';
+import { useMayGetThrough } from '@/lib/ui/useIsOnline';
+import { useCloseKey } from '@/platform/backKey';
+import { errors } from '@/platform/errors';
+
+/** Loads the data for the layers that are switched on, and bus stops only for the visible part of the map. */
+function useLayers(isFocused: boolean) {
+  const { showParking, showBusStops, showSavedRoutes, showPrivacyZones } = useStore(layerSwitches);
+  const viewport = useStore(mapCamera, (camera) => camera.viewport);
+  const mayGetThrough = useMayGetThrough();
+  const userId = useSession()?.userId;
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: reload when back online.
+  useEffect(() => {
+    if (showParking) void loadParkingOverlay();
+  }, [showParking, mayGetThrough]);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: reload when back online.
+  useEffect(() => {
+    void loadBusStops(showBusStops ? viewport : null);
+  }, [showBusStops, viewport, mayGetThrough]);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: reload for another account or when back online.
+  useEffect(() => {
+    if (showSavedRoutes) void loadSavedRoutesOverlay();
+  }, [showSavedRoutes, mayGetThrough, userId]);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: reload for another account or when back online.
+  useEffect(() => {
+    if (!showPrivacyZones || !isFocused) return;
+    void loadPrivacyZones();
+    return cancelPrivacyZoneLoad;
+  }, [showPrivacyZones, isFocused, mayGetThrough, userId]);
+}
+
+const ERROR_LABELS = {
+  uncaught: 'Uncaught error',
+  fatal: 'Uncaught error (fatal)',
+  rejected: 'Unhandled promise rejection',
+};
+
+const captureOfflineUncaughtErrors = () =>
+  errors.watch((error, kind) => void logOfflineFailure(ERROR_LABELS[kind], error));
+
+/** For administrators, uncaught errors are added to the log of the offline map downloads. */
+function useErrorLog() {
+  const isAdmin = useIsAdmin();
+  useEffect(() => {
+    if (!isAdmin) return;
+    return captureOfflineUncaughtErrors();
+  }, [isAdmin]);
+}
+
+/**
+ * Everything that the map screen does in the background: it loads data, handles the back key, and closes what is open
+ * when the user leaves.
+ */
+export function useMapScreenEffects() {
+  const isFocused = useIsFocused();
+  const userId = useSession()?.userId;
+  useLayers(isFocused);
+  useErrorLog();
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each account has its own map data and saved areas.
+  useEffect(() => {
+    void startMapLoading();
+    return watchSavedAreas();
+  }, [userId]);
+
+  useEffect(() => pressGuard.stop, []);
+
+  // The user may have just granted the location permission to the route generator.
+  useEffect(
+    () =>
+      routeGenerator.state.subscribe(({ locationBusy }, before) => {
+        if (before.locationBusy && !locationBusy) void readLocationPermission();
+      }),
+    [],
+  );
+
+  useEffect(() => {
+    if (!isFocused) return;
+    // The user may have granted the location permission to the recorder in the meantime.
+    void readLocationPermission();
+    retryStaleMapData();
+    return () => {
+      closeOverlay();
+      routePlanner.setOpen(false);
+      exitSummitProgress();
+      endRegionHighlight();
+    };
+  }, [isFocused]);
+
+  useCloseKey(() => {
+    if (mapScreen.getState().overlay) closeOverlay();
+    else if (isPickingPoint()) routeGenerator.cancelPick();
+    else if (areRoutesSuggested()) routeGenerator.clearSuggestions();
+    else if (mapHillFilter.getState().progress) exitSummitProgress();
+    else return false;
+    return true;
+  });
+}

@@ -1,4 +1,0 @@
-import { Spinner } from '@/components/ui/Spinner';
-
-/** Shown instead of a screen until the app knows whether somebody is signed in. */
-export const SessionCheck = () => <Spinner fills size="small" label="Checking sign-in" />;

@@ -1,0 +1,141 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { forgetAccount } from '@/lib/session/accountForgotten';
+import { answerRequests, noConnection } from '@/lib/testing/requests';
+import { setOnline } from '@/platform/network.node';
+import { secureStore } from '@/platform/secureStore';
+import { routeDraft } from './draftAutosave';
+import { readRoutePlannerDraft, writeRoutePlannerDraft } from './plannerDraft';
+import { isRouteReady, plannerState } from './plannerState';
+import { routePlanner } from './routePlanner';
+
+const START = { name: 'Start', lng: -3.17, lat: 54.57 };
+const TOP = { name: 'Top', lng: -3.17, lat: 54.56 };
+const FINISH = { name: 'Finish', lng: -3.18, lat: 54.55 };
+
+const plan = () => plannerState.getState();
+const stored = async () => (await readRoutePlannerDraft())?.waypoints.map(({ name }) => name);
+const settled = () => vi.waitFor(() => expect(plan().isRouting).toBe(false));
+const saved = async (names: string[] | undefined) =>
+  vi.waitFor(async () => expect(await stored()).toEqual(names), { timeout: 2000 });
+
+/** Simulates a restart: the app is killed, and the same user opens the map again. */
+async function restart() {
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  forgetAccount();
+  await routeDraft.restoreRoutePlannerDraftOnMap();
+}
+
+const answerDirections = ({ path, body }: { path: string; body: unknown }) =>
+  path === '/route-directions'
+    ? { routes: [{ geometry: { coordinates: (body as { coordinates: unknown }).coordinates } }] }
+    : 500;
+
+let users = 0;
+
+beforeEach(async () => {
+  setOnline(true);
+  const user = `planner-${++users}`;
+  await secureStore.set('api_token', user);
+  await secureStore.set('user_id', user);
+  forgetAccount();
+  answerRequests(answerDirections);
+});
+
+it('brings a plan back after the app was killed, and forgets it once it is cleared', async () => {
+  routePlanner.appendRouteWaypoint(START);
+  routePlanner.appendRouteWaypoint(TOP);
+  await settled();
+  const { line } = plan().route;
+  await saved(['Start', 'Top']);
+  await restart();
+  expect(plan()).toMatchObject({ waypoints: [START, TOP], planningActive: false, route: { line } });
+  expect(isRouteReady(plan())).toBe(true);
+  expect(routeDraft.state.getState().draftReadyNotice).toBe(true);
+  routePlanner.clearPlannedRoute();
+  await saved(undefined);
+});
+
+it('asks anew for the way of a plan that was left while it was being asked for', async () => {
+  routePlanner.appendRouteWaypoint(START);
+  routePlanner.appendRouteWaypoint(TOP);
+  await settled();
+  answerRequests(({ path }) => (path === '/route-directions' ? new Promise(() => {}) : 500));
+  routePlanner.appendRouteWaypoint(FINISH);
+  await saved(['Start', 'Top', 'Finish']);
+
+  setOnline(false);
+  await restart();
+  expect(plan().route.line.at(-1)).toEqual([TOP.lng, TOP.lat]);
+  expect(isRouteReady(plan())).toBe(false);
+  answerRequests(answerDirections);
+  setOnline(true);
+  await settled();
+  expect(plan().route.line.at(-1)).toEqual([FINISH.lng, FINISH.lat]);
+  expect(isRouteReady(plan())).toBe(true);
+});
+
+it('has a plan ready without signal that was left while its preference was being changed', async () => {
+  routePlanner.appendRouteWaypoint(START);
+  routePlanner.appendRouteWaypoint(TOP);
+  await settled();
+  answerRequests(() => new Promise(() => {}));
+  routePlanner.setRoutePriority('shortest');
+  await vi.waitFor(
+    async () => expect(await readRoutePlannerDraft()).toMatchObject({ routePriority: 'shortest' }),
+    { timeout: 2000 },
+  );
+  setOnline(false);
+  await restart();
+  await settled();
+  expect(isRouteReady(plan())).toBe(true);
+});
+
+it('keeps the older plan while another route is only looked at, also when that fails', async () => {
+  const draft = { waypoints: [{ ...START, id: 'a' }], savedAt: Date.now() };
+  await writeRoutePlannerDraft(draft);
+  answerRequests(() => noConnection());
+  expect(await routePlanner.loadRouteFromActivity('7')).toBe(false);
+
+  const line = [START, TOP, FINISH].map(({ lng, lat }) => [lng, lat]);
+  answerRequests(({ path }) => (path === '/activity/7' ? { activity: { mapPoints: line } } : 500));
+  expect(await routePlanner.loadRouteFromActivity('7')).toBe(true);
+  routePlanner.clearPlannedRoute();
+  await new Promise((resolve) => setTimeout(resolve, 800));
+  expect(await stored()).toEqual(['Start']);
+  await routeDraft.restoreRoutePlannerDraftOnMap();
+  expect(plan().waypoints).toMatchObject([START]);
+});
+
+it('gives the own plan back after a restart, though another route has been changed in its place', async () => {
+  await routeDraft.restoreRoutePlannerDraftOnMap();
+  routePlanner.appendRouteWaypoint(START);
+  const line = [START, TOP, FINISH].map(({ lng, lat }) => [lng, lat]);
+  answerRequests(({ path }) => (path === '/activity/7' ? { activity: { mapPoints: line } } : 500));
+  await routePlanner.loadRouteFromActivity('7');
+  routePlanner.renameRouteWaypoint(0, 'Gate');
+  await saved(['Gate', 'End']);
+  await restart();
+  expect(plan().route.loadedTraceMode).toBe(true);
+  routePlanner.undoRouteEdit();
+  expect(plan().waypoints).toMatchObject([START]);
+
+  routePlanner.undoRouteEdit();
+  routePlanner.clearPlannedRoute();
+  await saved(undefined);
+});
+
+it('leaves nothing of a plan that was undone', async () => {
+  await routeDraft.restoreRoutePlannerDraftOnMap();
+  routePlanner.appendRouteWaypoint(START);
+  await saved(['Start']);
+  routePlanner.undoRouteEdit();
+  await saved(undefined);
+});
+
+it('leaves a plan of last week alone no longer', async () => {
+  const eightDaysAgo = Date.now() - 8 * 24 * 60 * 60 * 1000;
+  await writeRoutePlannerDraft({ waypoints: [{ ...START, id: 'a' }], savedAt: eightDaysAgo });
+  await routeDraft.restoreRoutePlannerDraftOnMap();
+  expect(plan().waypoints).toEqual([]);
+  expect(await stored()).toBeUndefined();
+});
