@@ -1,4 +1,4 @@
-import '@/platform/stylesWhenUsed';
+import '@/platform/lazyStyles';
 import '@/platform/sharedCode';
 import { refreshSession } from '@/lib/session/currentSession';
 // When the app is closed, the phone may start it just to deliver a batch of GPS fixes, without opening a

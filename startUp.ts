@@ -1,27 +1,27 @@
-import { askWhileSilent, onSessionRefused } from '@/lib/api/client';
+import { onSessionRefused, pollWhileUnreachable } from '@/lib/api/client';
 import { isMutedConversationNotification } from '@/lib/messages/muting';
 import { launchRoute } from '@/lib/navigation/launch';
 import { syncBadge } from '@/lib/notifications/badge';
 import { handleNotificationTaps, readOpeningTap } from '@/lib/notifications/taps';
 import { recordingRecoveryStatus } from '@/lib/recording/recovery';
-import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { connectAccountServices } from '@/lib/session/accountServices';
+import { onAccountChange } from '@/lib/session/onAccountChange';
 import { registerPushToken } from '@/lib/session/pushToken';
 import { endRefusedSession, isWalkBeingRecorded } from '@/lib/session/session';
 import { removeAccountExports } from '@/lib/settings/exportFiles';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { versionCheck } from '@/lib/updates/versionCheck';
-import { keepAppFiles } from '@/platform/appFiles';
 import { appState } from '@/platform/appState';
 import { links } from '@/platform/links';
-import { drawListsWhileScrolling } from '@/platform/listDrawing';
+import { renderListsWhileScrolling } from '@/platform/listRendering';
 import { navigation } from '@/platform/navigation';
 import { notifications } from '@/platform/notifications';
-import { askBeforeBack, restartWithSession } from '@/platform/pageClose';
-import { pressWithSpace } from '@/platform/pressKeys';
+import { askBeforeBack, reloadOnSessionChange } from '@/platform/pageClose';
+import { startServiceWorker } from '@/platform/serviceWorker';
+import { enableSpaceKey } from '@/platform/spaceKey';
 import { splash } from '@/platform/splash';
 import { codeUpdates } from '@/platform/updates';
-import { scrollFromBeside } from '@/platform/wheel';
+import { scrollPageFromMargins } from '@/platform/wheel';
 import { locationStore, subscribeRecordingSession } from '@/tasks/locationStore';
 import { publishRecordingHeartbeat } from '@/tasks/recordingDiagnostics';
 import { startRecordingRecovery } from '@/tasks/recordingPersistence';
@@ -32,7 +32,7 @@ const ignore = () => {};
 
 /** Everything that must be set up before the first screen is rendered. */
 export function prepareApp() {
-  drawListsWhileScrolling();
+  renderListsWhileScrolling();
   onSessionRefused(endRefusedSession);
   connectAccountServices({
     recording: async () => (await import('@/tasks/accountRecording')).accountRecording,
@@ -48,12 +48,12 @@ export function prepareApp() {
       };
     },
   });
-  pressWithSpace();
-  scrollFromBeside();
+  enableSpaceKey();
+  scrollPageFromMargins();
   askBeforeBack();
   // A tab that is recording a walk restarts only after it, since that would interrupt the recording.
-  restartWithSession(async () => !(await isWalkBeingRecorded()));
-  whenAccountChanges(() => void removeAccountExports());
+  reloadOnSessionChange(async () => !(await isWalkBeingRecorded()));
+  onAccountChange(() => void removeAccountExports());
   splash.hold().catch(ignore);
   notifications.presentWith(async ({ data, title }) => {
     const isHeard = !(await isMutedConversationNotification(data, title));
@@ -144,7 +144,7 @@ async function openFirstScreen(wasTapped: Promise<boolean>) {
       link,
       openedByNotification,
       recovery: recordingNow,
-      hasGoneOn: navigation.canGoBack,
+      hasNavigated: navigation.canGoBack,
     });
     if (route && token) navigation.replace(route);
     // The tabs may have opened the sign-in screen already. `backTo` doesn't open it twice.
@@ -165,7 +165,7 @@ export function runApp(): () => void {
   const openingTap = readOpeningTap();
   const stops = [
     whileActive(() => void versionCheck.refresh()),
-    askWhileSilent(),
+    pollWhileUnreachable(),
     sendHeartbeats(),
     resumeRecording(),
     whileActive(() => hydrateOfflineMaps().catch(ignore)),
@@ -177,7 +177,7 @@ export function runApp(): () => void {
   reportCrashedDownload().catch(ignore);
   openFirstScreen(openingTap.then((tap) => tap !== null)).catch(ignore);
   checkUpdate().catch(ignore);
-  keepAppFiles().catch(ignore);
+  startServiceWorker().catch(ignore);
   return () => {
     for (const stop of stops) stop();
   };

@@ -1,5 +1,5 @@
 /** Waits for the work, but resolves with the fallback after the limit. The work itself goes on. */
-export function withLimit<Result, Fallback>(
+export function withTimeout<Result, Fallback>(
   work: Promise<Result>,
   limitMs: number,
   fallback: Fallback,
@@ -14,7 +14,7 @@ export function withLimit<Result, Fallback>(
 export function attempt(work: () => Promise<unknown>, limitMs: number): Promise<void> {
   // The work may also throw before it returns a promise.
   const run = Promise.resolve().then(work);
-  return withLimit(
+  return withTimeout(
     run.then(
       () => undefined,
       () => undefined,
@@ -53,7 +53,7 @@ export function createQueue() {
  * Runs the work for each item, at most `atOnce` at a time. The results keep the order of the items. After a
  * failure, no further item is started.
  */
-export async function mapSeveral<Item, Result>(
+export async function mapConcurrently<Item, Result>(
   items: readonly Item[],
   atOnce: number,
   work: (item: Item, index: number) => Promise<Result>,

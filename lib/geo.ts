@@ -1,4 +1,4 @@
-import { readFigure } from '@/lib/api/read';
+import { readOptionalNumber } from '@/lib/api/read';
 
 /** [longitude, latitude] in degrees, in the order that maps use. */
 export type LngLat = [number, number];
@@ -64,12 +64,12 @@ export const isLongitude = (value: number | undefined): value is number =>
 
 /** Reads a latitude from untrusted data. A missing value gives null, not 0, which would be on the equator. */
 export function readLatitude(value: unknown): number | null {
-  const degrees = readFigure(value) ?? undefined;
+  const degrees = readOptionalNumber(value) ?? undefined;
   return isLatitude(degrees) ? degrees : null;
 }
 
 export function readLongitude(value: unknown): number | null {
-  const degrees = readFigure(value) ?? undefined;
+  const degrees = readOptionalNumber(value) ?? undefined;
   return isLongitude(degrees) ? degrees : null;
 }
 
@@ -80,12 +80,12 @@ export const centreOf = ([west, south, east, north]: Bounds): LngLat => [
   (south + north) / 2,
 ];
 
-const SMALLEST_MARGIN_DEG = 0.02;
+const MIN_MARGIN_DEG = 0.02;
 
 /** The box with a margin on every side, so that what is drawn doesn't end at the edge of the screen. */
 export function expandRenderBounds([west, south, east, north]: Bounds, factor = 0.2): Bounds {
-  const across = Math.max(SMALLEST_MARGIN_DEG, (east - west) * factor);
-  const along = Math.max(SMALLEST_MARGIN_DEG, (north - south) * factor);
+  const across = Math.max(MIN_MARGIN_DEG, (east - west) * factor);
+  const along = Math.max(MIN_MARGIN_DEG, (north - south) * factor);
   return [
     Math.max(-180, west - across),
     Math.max(-90, south - along),

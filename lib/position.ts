@@ -1,5 +1,5 @@
 import { position } from '@/platform/position';
-import { withLimit } from './async';
+import { withTimeout } from './async';
 
 const DEFAULT_LOCATION_FIX_TIMEOUT_MS = 12_000;
 
@@ -8,7 +8,7 @@ export async function getCurrentPositionWithTimeout(
   accuracy: 'best' | 'high' | 'balanced',
   limitMs = DEFAULT_LOCATION_FIX_TIMEOUT_MS,
 ) {
-  const fix = await withLimit(position.current(accuracy), limitMs, null);
+  const fix = await withTimeout(position.current(accuracy), limitMs, null);
   if (fix) return fix;
   throw new Error(
     'Scarrowden could not get a GPS fix in time. Try again outside or choose a point manually.',

@@ -1,7 +1,7 @@
 import type { Audio, PlayerStatus } from './audio.types';
 
 /** Lets a test control the microphone. */
-export const microphone = {
+export const fakeMicrophone = {
   isAllowed: true,
   isOpen: false,
   /** If set, the next recording fails to start with this error. */
@@ -18,14 +18,14 @@ const SILENT: PlayerStatus = {
 
 export const audio = {
   recorder: {
-    isAllowed: async () => microphone.isAllowed,
+    isAllowed: async () => fakeMicrophone.isAllowed,
     async start() {
-      if (microphone.fault) throw microphone.fault;
-      microphone.isOpen = true;
+      if (fakeMicrophone.fault) throw fakeMicrophone.fault;
+      fakeMicrophone.isOpen = true;
     },
     async stop() {
-      const wasOpen = microphone.isOpen;
-      microphone.isOpen = false;
+      const wasOpen = fakeMicrophone.isOpen;
+      fakeMicrophone.isOpen = false;
       return wasOpen ? { uri: 'file:///cache/voice.m4a', mimeType: 'audio/m4a', extension: 'm4a' } : null;
     },
   },

@@ -1,6 +1,6 @@
 import type { Battery, PowerState } from './battery.types';
 
 /** Lets a test set the battery's state. */
-export const power: PowerState = { level: 0.8, isChargingOrFull: false, isSaving: false };
+export const fakeBattery: PowerState = { level: 0.8, isChargingOrFull: false, isSaving: false };
 
-export const battery = { powerState: async () => ({ ...power }) } satisfies Battery;
+export const battery = { powerState: async () => ({ ...fakeBattery }) } satisfies Battery;

@@ -2,7 +2,7 @@ import type { Camera } from './camera.types';
 import type { PickedPhoto } from './photos.types';
 
 /** Lets a test control the camera. */
-export const lens = {
+export const fakeCamera = {
   isAllowed: true,
   /** What the next call returns. Null if the user cancels, an error if the camera doesn't open. */
   shot: null as PickedPhoto | Error | null,
@@ -10,10 +10,10 @@ export const lens = {
 };
 
 export const camera = {
-  requestPermission: async () => lens.isAllowed,
+  requestPermission: async () => fakeCamera.isAllowed,
   async take() {
-    if (lens.shot instanceof Error) throw lens.shot;
-    return lens.shot;
+    if (fakeCamera.shot instanceof Error) throw fakeCamera.shot;
+    return fakeCamera.shot;
   },
-  interrupted: async () => lens.interrupted,
+  recoverInterrupted: async () => fakeCamera.interrupted,
 } satisfies Camera;

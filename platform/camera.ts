@@ -25,16 +25,16 @@ export const camera = {
   async take(shot) {
     const kinds = await chooseKinds(shot);
     if (!kinds) return null;
-    const { quality = 0.85, mostSeconds } = shot;
+    const { quality = 0.85, maxSeconds } = shot;
     const { assets } = await launchCameraAsync({
       mediaTypes: kinds.map((kind) => `${kind}s` as const),
       quality,
-      videoMaxDuration: mostSeconds,
+      videoMaxDuration: maxSeconds,
       preferredAssetRepresentationMode: UIImagePickerPreferredAssetRepresentationMode.Compatible,
     });
     return assets?.[0] ? readPicked(assets[0]) : null;
   },
-  async interrupted() {
+  async recoverInterrupted() {
     const result = await getPendingResultAsync();
     const asset = result && 'assets' in result ? result.assets?.[0] : undefined;
     return asset ? readPicked(asset) : null;

@@ -6,7 +6,7 @@ export interface CameraShot {
   /** Compression quality from 0 to 1. The default is 0.85. */
   quality?: number;
   /** Maximum length of a video. */
-  mostSeconds?: number;
+  maxSeconds?: number;
 }
 
 export interface Camera {
@@ -18,5 +18,5 @@ export interface Camera {
    * Android may close the app to free memory while the camera or the photo picker is open. This returns what
    * the user took or picked then, or null. Call it once, when the screen that opened it is back.
    */
-  interrupted(): Promise<PickedPhoto | null>;
+  recoverInterrupted(): Promise<PickedPhoto | null>;
 }

@@ -9,5 +9,5 @@ export const camera = {
     const [file] = await chooseFiles({ accept: kinds.map((kind) => `${kind}/*`).join(), fromCamera: true });
     return file ? readChosen(file) : null;
   },
-  interrupted: async () => null,
+  recoverInterrupted: async () => null,
 } satisfies Camera;

@@ -1,6 +1,6 @@
 import type { Clipboard } from './clipboard.types';
 
 /** What was copied, newest last. */
-export const copied: string[] = [];
+export const copiedTexts: string[] = [];
 
-export const clipboard = { write: async (text) => void copied.push(text) } satisfies Clipboard;
+export const clipboard = { write: async (text) => void copiedTexts.push(text) } satisfies Clipboard;

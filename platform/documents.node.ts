@@ -1,7 +1,7 @@
 import type { DocumentChoice, Documents, PickedDocument } from './documents.types';
 
 /** Lets a test control the file picker. */
-export const documentPicker = {
+export const fakeDocumentPicker = {
   /** What the user picks next. An error if the picker doesn't open. */
   choice: [] as PickedDocument[] | Error,
   /** The options of the app's last call. */
@@ -10,8 +10,8 @@ export const documentPicker = {
 
 export const documents = {
   async pick(choice) {
-    documentPicker.asked = choice;
-    if (documentPicker.choice instanceof Error) throw documentPicker.choice;
-    return documentPicker.choice;
+    fakeDocumentPicker.asked = choice;
+    if (fakeDocumentPicker.choice instanceof Error) throw fakeDocumentPicker.choice;
+    return fakeDocumentPicker.choice;
   },
 } satisfies Documents;

@@ -1,6 +1,6 @@
 import { VirtualizedList } from 'react-native';
 import { expect, it } from 'vitest';
-import { drawOnlyNearRows, type Rows } from './flatList.web';
+import { type ListInternals, renderOnlyNearbyRows } from './flatList.web';
 
 const ROWS = 500;
 const HEADER = 600;
@@ -9,7 +9,7 @@ const GAP = 14;
 /** One and a half rows. So the visible rows and the extra ones above them can both begin in a gap. */
 const SCREEN = 1.5 * (HEIGHT + GAP);
 
-interface List extends Rows {
+interface List extends ListInternals {
   setState: () => void;
   _onCellLayout: (event: object, key: string, index: number) => void;
   _scrollMetrics: object;
@@ -28,7 +28,7 @@ it('draws only rows near those in sight, wherever a fast scroll has skipped some
   const list = new VirtualizedList(props) as unknown as List;
   // The list isn't mounted, so it can't update its state.
   list.setState = () => {};
-  drawOnlyNearRows(list);
+  renderOnlyNearbyRows(list);
   const top = (row: number) => HEADER + row * (HEIGHT + GAP);
   for (let row = 0; row < ROWS; row++) {
     const layout = { x: 0, y: top(row), width: 400, height: HEIGHT };

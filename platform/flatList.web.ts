@@ -18,7 +18,7 @@ interface Props {
 }
 
 /** Private members of React Native Web's list, which aren't part of its types. */
-export interface Rows {
+export interface ListInternals {
   _highestMeasuredFrameIndex: number;
   _getFrameMetrics: (index: number, props: Props) => Place | undefined;
   __getFrameMetricsApprox: (index: number, props: Props) => Place;
@@ -32,7 +32,7 @@ export interface Rows {
  * offsets. The search for the visible rows then returns hundreds of rows, which are all rendered at once. So
  * this calculates the offset from the nearest measured row above.
  */
-function placeInOrder(rows: Rows) {
+function placeInOrder(rows: ListInternals) {
   const guess = rows.__getFrameMetricsApprox;
   rows.__getFrameMetricsApprox = (index, props) => {
     const place = guess(index, props);
@@ -51,9 +51,9 @@ function placeInOrder(rows: Rows) {
  * there, and starts from the first row of the list. So the search gets rows that reach down to the next one.
  * Everything else needs their real heights.
  */
-function searchWithoutGaps(rows: Rows) {
+function searchWithoutGaps(rows: ListInternals) {
   const choose = rows._adjustCellsAroundViewport;
-  const withoutGaps: Rows = Object.create(rows);
+  const withoutGaps: ListInternals = Object.create(rows);
   withoutGaps.__getFrameMetricsApprox = (index, props) => {
     const place = rows.__getFrameMetricsApprox(index, props);
     if (index + 1 >= props.getItemCount(props.data)) return place;
@@ -62,7 +62,7 @@ function searchWithoutGaps(rows: Rows) {
   rows._adjustCellsAroundViewport = (props, drawn) => choose.call(withoutGaps, props, drawn);
 }
 
-export function drawOnlyNearRows(rows: Rows) {
+export function renderOnlyNearbyRows(rows: ListInternals) {
   placeInOrder(rows);
   searchWithoutGaps(rows);
 }
@@ -70,6 +70,6 @@ export function drawOnlyNearRows(rows: Rows) {
 /** React Native's list. Even during a fast scroll, it renders only rows near the visible ones. */
 export class FlatList<Item> extends PlainFlatList<Item> {
   override componentDidMount() {
-    drawOnlyNearRows((this as unknown as { _listRef: Rows })._listRef);
+    renderOnlyNearbyRows((this as unknown as { _listRef: ListInternals })._listRef);
   }
 }

@@ -1,13 +1,13 @@
 import type { KeepAwake } from './keepAwake.types';
 
 /** Lets a test check whether the display is kept on. */
-export const display = { isKeptOn: false };
+export const fakeDisplay = { isKeptOn: false };
 
 export const keepAwake = {
   async on() {
-    display.isKeptOn = true;
+    fakeDisplay.isKeptOn = true;
   },
   async off() {
-    display.isKeptOn = false;
+    fakeDisplay.isKeptOn = false;
   },
 } satisfies KeepAwake;

@@ -3,7 +3,7 @@ import type { LocationBatch, LocationFix, LocationPermission, LocationService } 
 const allowed: LocationPermission = { granted: true, canAskAgain: true, accuracy: 'fine' };
 
 /** The phone's location services in a test: what they answer, and what the app has started. */
-export const phone = {
+export const fakeLocation = {
   permission: allowed,
   /** The user's answer when asked for permission. */
   answer: allowed,
@@ -21,44 +21,44 @@ export const phone = {
 };
 
 /** Delivers GPS fixes as a phone does: in one batch to each running task, and one by one to each watcher. */
-export function walk(...fixes: LocationFix[]) {
-  for (const task of phone.started) phone.tasks.get(task)?.({ fixes });
-  for (const fix of fixes) for (const watcher of phone.watchers) watcher(fix);
+export function deliverFixes(...fixes: LocationFix[]) {
+  for (const task of fakeLocation.started) fakeLocation.tasks.get(task)?.({ fixes });
+  for (const fix of fixes) for (const watcher of fakeLocation.watchers) watcher(fix);
 }
 
 export const location = {
-  permission: async () => phone.permission,
+  permission: async () => fakeLocation.permission,
   async requestPermission() {
-    phone.permission = phone.answer;
-    return phone.answer;
+    fakeLocation.permission = fakeLocation.answer;
+    return fakeLocation.answer;
   },
-  backgroundPermission: async () => phone.backgroundPermission,
+  backgroundPermission: async () => fakeLocation.backgroundPermission,
   async requestBackgroundPermission() {
-    phone.backgroundPermission = phone.backgroundAnswer;
-    return phone.backgroundAnswer;
+    fakeLocation.backgroundPermission = fakeLocation.backgroundAnswer;
+    return fakeLocation.backgroundAnswer;
   },
-  servicesEnabled: async () => phone.servicesEnabled,
+  servicesEnabled: async () => fakeLocation.servicesEnabled,
   async enableNetworkProvider() {
-    if (!phone.servicesEnabled) throw new Error('The user declined.');
+    if (!fakeLocation.servicesEnabled) throw new Error('The user declined.');
   },
   async currentPosition() {
-    if (!phone.position) throw new Error('No position.');
-    return phone.position;
+    if (!fakeLocation.position) throw new Error('No position.');
+    return fakeLocation.position;
   },
   async watch(listener) {
-    phone.watchers.add(listener);
-    return () => void phone.watchers.delete(listener);
+    fakeLocation.watchers.add(listener);
+    return () => void fakeLocation.watchers.delete(listener);
   },
   isBackgroundAvailable: true,
-  defineTask: (task, handle) => void phone.tasks.set(task, handle),
+  defineTask: (task, handle) => void fakeLocation.tasks.set(task, handle),
   updates: {
-    hasStarted: async (task) => phone.started.has(task),
+    hasStarted: async (task) => fakeLocation.started.has(task),
     async start(task) {
-      if (phone.refuses) throw new Error('The phone refused.');
-      phone.started.add(task);
+      if (fakeLocation.refuses) throw new Error('The phone refused.');
+      fakeLocation.started.add(task);
     },
     async stop(task) {
-      if (!phone.stuck) phone.started.delete(task);
+      if (!fakeLocation.stuck) fakeLocation.started.delete(task);
     },
   },
 } satisfies LocationService;

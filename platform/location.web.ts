@@ -25,7 +25,7 @@ export const askForPosition = (options: PositionOptions) =>
 const currentPosition = () => askForPosition(OPTIONS);
 
 /** The browser's cached position. A computer that doesn't move may wait for a new one for a long time. */
-export const positionInMind = (mostAgeMs: number) => askForPosition({ maximumAge: mostAgeMs, timeout: 0 });
+export const cachedPosition = (maxAgeMs: number) => askForPosition({ maximumAge: maxAgeMs, timeout: 0 });
 
 function watch(listener: (fix: LocationFix) => void, onError?: (message: string) => void) {
   const id = navigator.geolocation.watchPosition(

@@ -10,13 +10,13 @@ export const requestStoredFirst: RequestTransformFunction = async (address) => (
   url: (await storedFile(address)) ? `${STORED}//${address}` : address,
 });
 
-const TRY_AGAIN_MS = 3000;
+const RETRY_DELAY_MS = 3000;
 
 /** Retries until the part has loaded, since the connection may be weak. */
-const keepLoading = <Part>(loadPart: () => Promise<Part>): Promise<Part> =>
+const loadWithRetries = <Part>(loadPart: () => Promise<Part>): Promise<Part> =>
   loadPart().catch(async () => {
-    await new Promise((resolve) => setTimeout(resolve, TRY_AGAIN_MS));
-    return keepLoading(loadPart);
+    await new Promise((resolve) => setTimeout(resolve, RETRY_DELAY_MS));
+    return loadWithRetries(loadPart);
   });
 
 const loadStyles = () =>
@@ -36,9 +36,9 @@ async function loadWorker(): Promise<string> {
 
 async function load(): Promise<MapLibrary> {
   const [library, worker] = await Promise.all([
-    keepLoading(() => import('maplibre-gl')),
-    keepLoading(loadWorker),
-    keepLoading(loadStyles),
+    loadWithRetries(() => import('maplibre-gl')),
+    loadWithRetries(loadWorker),
+    loadWithRetries(loadStyles),
   ]);
   library.setWorkerUrl(worker);
   library.addProtocol(STORED.slice(0, -1), async ({ url, type }) => {

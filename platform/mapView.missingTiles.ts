@@ -7,13 +7,13 @@ interface TileFailure {
 }
 
 /** A connection can stop responding without going offline. No event tells when it works again. */
-const ASK_AGAIN_MS = 10_000;
+const RETRY_INTERVAL_MS = 10_000;
 
 /**
  * Retries tiles that have failed to load: every few seconds, when the browser is online again, and when the
  * returned function is called. MapLibre itself doesn't retry a tile while it is in view.
  */
-export function createMissingTiles(map: MapLibreMap): () => void {
+export function retryMissingTiles(map: MapLibreMap): () => void {
   let missing: (() => void)[] = [];
   map.on('error', (event) => {
     const { sourceId, tile } = event as unknown as TileFailure;
@@ -21,16 +21,16 @@ export function createMissingTiles(map: MapLibreMap): () => void {
     const { canonical } = tile.tileID;
     missing.push(() => map.getSource(sourceId) && map.refreshTiles(sourceId, [canonical]));
   });
-  function askAgain() {
+  function retry() {
     const asked = missing;
     missing = [];
     for (const ask of asked) ask();
   }
-  addEventListener('online', askAgain);
-  const timer = setInterval(() => navigator.onLine && askAgain(), ASK_AGAIN_MS);
+  addEventListener('online', retry);
+  const timer = setInterval(() => navigator.onLine && retry(), RETRY_INTERVAL_MS);
   map.once('remove', () => {
-    removeEventListener('online', askAgain);
+    removeEventListener('online', retry);
     clearInterval(timer);
   });
-  return askAgain;
+  return retry;
 }

@@ -3,7 +3,7 @@ import type { AddLayerObject, GeoJSONSource, Map as MapLibreMap } from 'maplibre
 import type { MapSourceProps } from './mapView.types';
 
 /** Features per update. They are copied to the map's worker, and too many at once would block the screen. */
-const PIECE = 800;
+const FEATURES_PER_UPDATE = 800;
 
 const EMPTY = { type: 'FeatureCollection' as const, features: [] };
 
@@ -18,10 +18,11 @@ function createFeed(source: GeoJSONSource, isOnMap: () => boolean) {
     const fresh: Feature[] = [];
     for (const feature of wanted) {
       if (!drawn.has(feature)) fresh.push(feature);
-      if (fresh.length === PIECE) break;
+      if (fresh.length === FEATURES_PER_UPDATE) break;
     }
     // Old features are removed with the last piece, so that nothing flickers.
-    const old = fresh.length < PIECE ? [...drawn.keys()].filter((feature) => !wanted.has(feature)) : [];
+    const old =
+      fresh.length < FEATURES_PER_UPDATE ? [...drawn.keys()].filter((feature) => !wanted.has(feature)) : [];
     return { fresh, old };
   }
 

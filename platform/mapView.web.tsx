@@ -5,7 +5,7 @@ import { location } from './location';
 import { MapContext, type ShownMap } from './mapView.context';
 import { createImages } from './mapView.images';
 import { loadMapLibrary, type MapLibrary, requestStoredFirst } from './mapView.library';
-import { createMissingTiles } from './mapView.missingTiles';
+import { retryMissingTiles } from './mapView.missingTiles';
 import { createOverlays, type Overlays } from './mapView.overlays';
 import { createStyleSetter } from './mapView.styles';
 import type {
@@ -18,7 +18,7 @@ import type {
 } from './mapView.types';
 
 /** How far from the finger a feature can be and still count as pressed, in pixels. */
-const REACH = 22;
+const TAP_RADIUS_PX = 22;
 
 function regionOf(map: MapLibreMap): MapRegion {
   const bounds = map.getBounds();
@@ -44,8 +44,8 @@ function passPress(map: MapLibreMap, overlays: Overlays, press: MapPress, onPres
   // One query for all sources, because each query searches everything that is drawn there.
   const found = map.queryRenderedFeatures(
     [
-      [x - REACH, y - REACH],
-      [x + REACH, y + REACH],
+      [x - TAP_RADIUS_PX, y - TAP_RADIUS_PX],
+      [x + TAP_RADIUS_PX, y + TAP_RADIUS_PX],
     ],
     { layers: layers.filter((id) => map.getLayer(id)) },
   );
@@ -192,7 +192,7 @@ export function MapView(props: MapViewProps) {
       .then((library) => {
         if (isGone) return;
         map = draw(library, container.current!, latest, overlays);
-        const setStyle = createStyleSetter(map, overlays.pause, createMissingTiles(map));
+        const setStyle = createStyleSetter(map, overlays.pause, retryMissingTiles(map));
         setShown({ map, library, setStyle, setImages: createImages(map) });
       })
       .catch(() => latest.current.onLoadFailure?.());

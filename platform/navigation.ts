@@ -49,7 +49,7 @@ export const navigation = {
   },
   canGoBack: () => router.canGoBack(),
   back: (otherwise) => (router.canGoBack() ? router.back() : router.replace(otherwise as Href)),
-  handOver(route) {
+  closeAndOpen(route) {
     if (!router.canGoBack()) return router.replace(route as Href);
     router.back();
     router.push(route as Href);

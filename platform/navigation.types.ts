@@ -9,5 +9,5 @@ export interface Navigation {
   /** Goes back to the route's screen if that is open below. Otherwise the route replaces this screen. */
   backTo(route: string): void;
   /** Closes the open page and opens the route instead. Back then leads to the page before. */
-  handOver(route: string): void;
+  closeAndOpen(route: string): void;
 }

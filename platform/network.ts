@@ -9,15 +9,15 @@ import type { Network } from './network.types';
 const listeners = new Set<(isOnline: boolean) => void>();
 let isOnline = true;
 
-function hear({ type, isConnected, isInternetReachable }: NetworkState) {
+function updateState({ type, isConnected, isInternetReachable }: NetworkState) {
   const next = type !== NetworkStateType.NONE && isConnected !== false && isInternetReachable !== false;
   if (next === isOnline) return;
   isOnline = next;
   for (const listener of listeners) listener(isOnline);
 }
 
-getNetworkStateAsync().then(hear, () => {});
-addNetworkStateListener(hear);
+getNetworkStateAsync().then(updateState, () => {});
+addNetworkStateListener(updateState);
 
 export const network = {
   isOnline: () => isOnline,

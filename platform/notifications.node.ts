@@ -7,7 +7,7 @@ import type {
 } from './notifications.types';
 
 /** The phone's notifications in a test: what it answers, and what the app has done. */
-export const phone = {
+export const fakeNotifications = {
   permission: 'granted' as NotificationPermission,
   /** The permission after the app has asked. After one refusal, it may still be "undetermined". */
   answer: 'granted' as NotificationPermission,
@@ -20,30 +20,31 @@ export const phone = {
 };
 
 export const notifications = {
-  permission: async () => phone.permission,
+  permission: async () => fakeNotifications.permission,
   async requestPermission() {
-    if (phone.permission === 'undetermined') phone.permission = phone.answer;
-    return phone.permission;
+    if (fakeNotifications.permission === 'undetermined')
+      fakeNotifications.permission = fakeNotifications.answer;
+    return fakeNotifications.permission;
   },
-  pushToken: async () => phone.pushToken,
+  pushToken: async () => fakeNotifications.pushToken,
   presentWith() {},
   async setChannel() {},
-  post: async (notification) => void phone.posted.set(notification.id, notification),
-  dismiss: async (id) => void phone.posted.delete(id),
-  dismissAll: async () => phone.posted.clear(),
+  post: async (notification) => void fakeNotifications.posted.set(notification.id, notification),
+  dismiss: async (id) => void fakeNotifications.posted.delete(id),
+  dismissAll: async () => fakeNotifications.posted.clear(),
   async setBadge(count) {
-    phone.badge = count;
+    fakeNotifications.badge = count;
   },
-  lastTap: async () => phone.lastTap,
+  lastTap: async () => fakeNotifications.lastTap,
   async forgetLastTap() {
-    phone.lastTap = null;
+    fakeNotifications.lastTap = null;
   },
   onTap(listener) {
-    phone.tapListeners.add(listener);
-    return () => phone.tapListeners.delete(listener);
+    fakeNotifications.tapListeners.add(listener);
+    return () => fakeNotifications.tapListeners.delete(listener);
   },
   onReceived(listener) {
-    phone.receivedListeners.add(listener);
-    return () => phone.receivedListeners.delete(listener);
+    fakeNotifications.receivedListeners.add(listener);
+    return () => fakeNotifications.receivedListeners.delete(listener);
   },
 } satisfies Notifications;

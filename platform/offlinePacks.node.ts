@@ -31,7 +31,7 @@ function report(id: string, change: Partial<OfflinePackStatus>) {
 }
 
 /** The phone's saved map areas in a test. The test can change them, and play their downloads. */
-export const packStore = {
+export const fakePackStore = {
   entries,
   /**
    * Functions that run before an operation. Each gets the id of the pack, except for `list` and `create`. If
@@ -49,11 +49,11 @@ export const packStore = {
       metadata: JSON.parse(JSON.stringify(request.metadata)),
       bounds: request.bounds,
       async status() {
-        await packStore.before.status?.(id);
+        await fakePackStore.before.status?.(id);
         return entryOf(id).status;
       },
       async resume() {
-        await packStore.before.resume?.(id);
+        await fakePackStore.before.resume?.(id);
         const entry = entryOf(id);
         if (entry.status.state === 'inactive') entry.status = { ...entry.status, state: 'active' };
       },
@@ -83,34 +83,34 @@ export const packStore = {
   },
   reset() {
     entries.clear();
-    packStore.before = {};
+    fakePackStore.before = {};
   },
 };
 
 export const offlinePacks = {
   async list() {
-    await packStore.before.list?.();
+    await fakePackStore.before.list?.();
     return [...entries.values()].map((entry) => entry.pack);
   },
   setProgressThrottle(milliseconds) {
-    packStore.throttleMs = milliseconds;
+    fakePackStore.throttleMs = milliseconds;
   },
   async setAmbientCacheSize() {},
   setTileLimit(tiles) {
-    packStore.tileLimit = tiles;
+    fakePackStore.tileLimit = tiles;
   },
   async create(request, handlers) {
-    await packStore.before.create?.();
-    const pack = packStore.add(request, { state: 'active' });
+    await fakePackStore.before.create?.();
+    const pack = fakePackStore.add(request, { state: 'active' });
     entryOf(pack.id).handlers = handlers;
     return pack;
   },
   async observe(id, handlers) {
-    await packStore.before.observe?.(id);
+    await fakePackStore.before.observe?.(id);
     entryOf(id).handlers = handlers;
   },
   async delete(id) {
-    await packStore.before.delete?.(id);
+    await fakePackStore.before.delete?.(id);
     entryOf(id);
     entries.delete(id);
   },

@@ -101,7 +101,7 @@ async function fetchFile(address: string, signal: AbortSignal) {
   }
 }
 
-async function keepFile(cache: Cache, address: string, isTile: boolean, signal: AbortSignal) {
+async function cacheFile(cache: Cache, address: string, isTile: boolean, signal: AbortSignal) {
   const kept = await cache.match(address);
   if (kept) return kept.blob();
   const { status, isOk, body } = await fetchFile(address, signal);
@@ -113,10 +113,10 @@ async function keepFile(cache: Cache, address: string, isTile: boolean, signal: 
   return content;
 }
 
-async function keepAll(record: PackRecord, signal: AbortSignal, onStep: () => void) {
+async function cacheAllFiles(record: PackRecord, signal: AbortSignal, onStep: () => void) {
   const cache = await openCache(record.id);
   const resources = await packResources(record, async (address) =>
-    JSON.parse(await (await keepFile(cache, address, false, signal)).text()),
+    JSON.parse(await (await cacheFile(cache, address, false, signal)).text()),
   );
   if (resources.tiles > tileLimit) throw new Error(`The area has more than ${tileLimit} map tiles`);
   record.total = resources.total;
@@ -124,7 +124,7 @@ async function keepAll(record: PackRecord, signal: AbortSignal, onStep: () => vo
     const files = await Promise.all(
       resources
         .slice(record.done, BATCH)
-        .map(({ address, isTile }) => keepFile(cache, address, isTile, signal)),
+        .map(({ address, isTile }) => cacheFile(cache, address, isTile, signal)),
     );
     signal.throwIfAborted();
     record.done += files.length;
@@ -138,7 +138,7 @@ async function download(pack: Pack) {
   const stop = new AbortController();
   pack.stop = stop;
   try {
-    await keepAll(pack.record, stop.signal, () => reportProgress(pack));
+    await cacheAllFiles(pack.record, stop.signal, () => reportProgress(pack));
     pack.stop = undefined;
   } catch (error) {
     pack.stop = undefined;

@@ -1,7 +1,7 @@
 import type { InstallRequest, PackageInstaller } from './packageInstaller.types';
 
 /** The phone's answer to an install request in a test. If it throws, no screen opens. */
-export const installer = {
+export const fakeInstaller = {
   answer: (_request: InstallRequest): unknown => undefined,
   /** The requests, newest last. */
   requests: [] as (InstallRequest & { data: string })[],
@@ -10,8 +10,8 @@ export const installer = {
 export const packageInstaller = {
   share: async (fileUri) => fileUri.replace(/^file:\/\//, 'content://scarrowden'),
   async start(data, request) {
-    installer.requests.push({ data, ...request });
-    await installer.answer(request);
+    fakeInstaller.requests.push({ data, ...request });
+    await fakeInstaller.answer(request);
   },
   openPermission: async () => {},
 } satisfies PackageInstaller;

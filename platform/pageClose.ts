@@ -1,8 +1,8 @@
 /** Not needed on a phone, where there is no browser page to close. */
-export function useHeldPage(_isHeld: boolean) {}
+export function useConfirmPageClose(_isHeld: boolean) {}
 
 /** Not needed on a phone, where the back key already asks the open page. */
 export function askBeforeBack() {}
 
 /** Not needed on a phone, where the app runs only once. */
-export function restartWithSession(_mayRestart: () => Promise<boolean>) {}
+export function reloadOnSessionChange(_mayRestart: () => Promise<boolean>) {}

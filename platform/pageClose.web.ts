@@ -4,7 +4,7 @@ import { navigation } from './navigation';
 let held = 0;
 
 /** While a page is held, the browser asks before closing or reloading it. For Back, see `askBeforeBack`. */
-export function useHeldPage(isHeld: boolean) {
+export function useConfirmPageClose(isHeld: boolean) {
   useEffect(() => {
     if (!isHeld) return;
     const hold = (event: BeforeUnloadEvent) => event.preventDefault();
@@ -39,15 +39,15 @@ export function askBeforeBack() {
   });
 }
 
-const ASK_AGAIN_MS = 5000;
+const RETRY_INTERVAL_MS = 5000;
 
 /**
  * Reloads this tab when the session has changed in another one, without asking about unsaved text. Otherwise it would
  * go on, and post that text, as the new account. If the tab may not restart yet, it waits until it may.
  */
-export function restartWithSession(mayRestart: () => Promise<boolean>) {
+export function reloadOnSessionChange(mayRestart: () => Promise<boolean>) {
   async function restart() {
-    if (!(await mayRestart())) return void setTimeout(restart, ASK_AGAIN_MS);
+    if (!(await mayRestart())) return void setTimeout(restart, RETRY_INTERVAL_MS);
     addEventListener('beforeunload', (event) => event.stopImmediatePropagation(), { capture: true });
     location.replace('/');
   }

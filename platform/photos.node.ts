@@ -1,7 +1,7 @@
 import type { LibraryPhoto, PhotoChoice, Photos, PickedPhoto } from './photos.types';
 
 /** Lets a test control the photo library. */
-export const library = {
+export const fakePhotoLibrary = {
   /** What the user picks next. An error if the picker doesn't open. */
   choice: [] as PickedPhoto[] | Error,
   /** The options of the app's last call. */
@@ -14,22 +14,22 @@ export const library = {
 
 export const photos = {
   async pick(choice) {
-    library.asked = choice;
-    if (library.choice instanceof Error) throw library.choice;
-    return library.choice;
+    fakePhotoLibrary.asked = choice;
+    if (fakePhotoLibrary.choice instanceof Error) throw fakePhotoLibrary.choice;
+    return fakePhotoLibrary.choice;
   },
   hasLibrary: true,
-  permission: async () => library.isAllowed,
+  permission: async () => fakePhotoLibrary.isAllowed,
   async requestPermission() {
-    library.isAllowed = library.answer;
-    return library.isAllowed;
+    fakePhotoLibrary.isAllowed = fakePhotoLibrary.answer;
+    return fakePhotoLibrary.isAllowed;
   },
-  takenBetween: async ({ from, to, most, kinds = ['image'] }) =>
-    library.isAllowed
-      ? library.taken
+  takenBetween: async ({ from, to, max, kinds = ['image'] }) =>
+    fakePhotoLibrary.isAllowed
+      ? fakePhotoLibrary.taken
           .filter(
             ({ kind, creationTime }) => kinds.includes(kind) && creationTime! > from && creationTime! < to,
           )
-          .slice(0, most)
+          .slice(0, max)
       : [],
 } satisfies Photos;

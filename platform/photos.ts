@@ -37,11 +37,11 @@ export function readPicked({ uri, type, assetId, fileName, mimeType, fileSize }:
 }
 
 export const photos = {
-  async pick({ kinds = PICTURES, most = 1, quality = 0.85, square = false }) {
+  async pick({ kinds = PICTURES, max = 1, quality = 0.85, square = false }) {
     const { assets } = await launchImageLibraryAsync({
       mediaTypes: kinds.map((kind) => `${kind}s` as const),
-      allowsMultipleSelection: most > 1,
-      selectionLimit: most,
+      allowsMultipleSelection: max > 1,
+      selectionLimit: max,
       quality,
       allowsEditing: square,
       aspect: square ? [1, 1] : undefined,
@@ -69,7 +69,7 @@ export const photos = {
         kinds.map((kind) => GRANULAR[kind]),
       )
     ).granted,
-  async takenBetween({ from, to, most, kinds = PICTURES }) {
+  async takenBetween({ from, to, max, kinds = PICTURES }) {
     if (!(await photos.permission(kinds))) return [];
     const { AssetField, MediaType, Query } = await library();
     const types = { image: MediaType.IMAGE, video: MediaType.VIDEO };
@@ -81,7 +81,7 @@ export const photos = {
       .gt(AssetField.CREATION_TIME, from)
       .lt(AssetField.CREATION_TIME, to)
       .orderBy({ key: AssetField.CREATION_TIME, ascending: true })
-      .limit(most)
+      .limit(max)
       .exe();
     return Promise.all(
       found.map(async (asset): Promise<LibraryPhoto> => {

@@ -17,7 +17,7 @@ export interface PhotoChoice {
   /** Photos only, by default. */
   kinds?: readonly MediaKind[];
   /** 1 by default. Some phones let the user pick more. */
-  most?: number;
+  max?: number;
   /** Compression quality from 0 to 1. The default is 0.85. */
   quality?: number;
   /** Lets the user crop the picture to a square. Only for a single picture, and not in browsers. */
@@ -38,7 +38,7 @@ export interface LibrarySpan {
   /** Milliseconds since the epoch. */
   from: number;
   to: number;
-  most: number;
+  max: number;
   /** Photos only, by default. */
   kinds?: readonly MediaKind[];
 }

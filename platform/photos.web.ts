@@ -10,10 +10,10 @@ export const readChosen = (file: File): PickedPhoto => ({
 });
 
 export const photos = {
-  async pick({ kinds = ['image'], most = 1 }) {
+  async pick({ kinds = ['image'], max = 1 }) {
     const chosen = await chooseFiles({
       accept: kinds.map((kind) => `${kind}/*`).join(),
-      several: most > 1,
+      several: max > 1,
     });
     return chosen.map(readChosen);
   },

@@ -6,7 +6,7 @@ import type { PictureProps } from './picture.types';
 
 type Remote = Exclude<PictureProps['source'], number>;
 
-const MOST_KEPT = 150;
+const MAX_KEPT = 150;
 
 /**
  * Whether the browser can load the picture by itself. It can't send headers, which protected pictures need,
@@ -32,7 +32,7 @@ function loadOnce(source: Remote): Promise<string> {
   kept.delete(key);
   kept.set(key, loading);
   loading.catch(() => kept.delete(key));
-  const [[oldest, picture] = []] = kept.size > MOST_KEPT ? kept : [];
+  const [[oldest, picture] = []] = kept.size > MAX_KEPT ? kept : [];
   if (oldest !== undefined) {
     kept.delete(oldest);
     void picture?.then(URL.revokeObjectURL, () => {});

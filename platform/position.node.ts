@@ -3,10 +3,10 @@ import type { LocationFix } from './location.types';
 import type { PlaceName, Position } from './position.types';
 
 /** Lets a test set the last known position and the names of places. */
-export const memory = { lastKnown: null as LocationFix | null, names: [] as PlaceName[] };
+export const fakePosition = { lastKnown: null as LocationFix | null, names: [] as PlaceName[] };
 
 export const position = {
   current: () => location.currentPosition(),
-  lastKnown: async () => memory.lastKnown,
-  placeNames: async () => memory.names,
+  lastKnown: async () => fakePosition.lastKnown,
+  placeNames: async () => fakePosition.names,
 } satisfies Position;

@@ -16,8 +16,8 @@ export const position = {
             ? { accuracy: Accuracy.High, mayShowUserSettingsDialog: false }
             : { accuracy: Accuracy.Balanced },
         ),
-  lastKnown: ({ mostAgeMs, mostMetres }) =>
-    getLastKnownPositionAsync({ maxAge: mostAgeMs, requiredAccuracy: mostMetres }).catch(() => null),
+  lastKnown: ({ maxAgeMs, requiredAccuracyM }) =>
+    getLastKnownPositionAsync({ maxAge: maxAgeMs, requiredAccuracy: requiredAccuracyM }).catch(() => null),
   placeNames: async (at) =>
     (await reverseGeocodeAsync(at)).map(({ name, district, city, subregion }) => ({
       name: name ?? undefined,

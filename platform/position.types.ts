@@ -15,7 +15,7 @@ export interface Position {
    */
   current(accuracy: 'best' | 'high' | 'balanced'): Promise<LocationFix>;
   /** The phone's last known position, or null if there is none within these limits. */
-  lastKnown(limits: { mostAgeMs: number; mostMetres: number }): Promise<LocationFix | null>;
+  lastKnown(limits: { maxAgeMs: number; requiredAccuracyM: number }): Promise<LocationFix | null>;
   /** The names of a place, most likely first. Always empty in a browser. */
   placeNames(at: { latitude: number; longitude: number }): Promise<PlaceName[]>;
 }

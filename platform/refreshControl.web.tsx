@@ -1,7 +1,7 @@
 import { type ReactNode, useRef, useState } from 'react';
 import { ActivityIndicator, type StyleProp, View, type ViewStyle } from 'react-native';
 
-const ENOUGH = 70;
+const PULL_DISTANCE = 70;
 
 interface Props {
   refreshing: boolean;
@@ -42,7 +42,7 @@ export function RefreshControl({ refreshing, onRefresh, tintColor, style, childr
         setPull(pulled.current);
       }}
       onTouchEnd={() => {
-        if (pulled.current > ENOUGH) onRefresh?.();
+        if (pulled.current > PULL_DISTANCE) onRefresh?.();
         pulled.current = 0;
         setPull(0);
       }}

@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises';
 import type { Share, SharedText } from './share.types';
 
 /** What the app has shared in a test, and whether sharing works. */
-export const sheet = {
+export const fakeShareSheet = {
   texts: [] as SharedText[],
   files: [] as { name: string; type: string; content: string }[],
   takesFiles: true,
@@ -12,15 +12,15 @@ export const sheet = {
 
 export const share = {
   async text(text) {
-    if (sheet.failure) throw sheet.failure;
-    sheet.texts.push(text);
+    if (fakeShareSheet.failure) throw fakeShareSheet.failure;
+    fakeShareSheet.texts.push(text);
   },
-  canShareFiles: async () => sheet.takesFiles,
+  canShareFiles: async () => fakeShareSheet.takesFiles,
   async file(uri, { type, name = uri.slice(uri.lastIndexOf('/') + 1) }) {
-    if (sheet.failure) throw sheet.failure;
-    sheet.files.push({ name, type, content: await readFile(new URL(uri), 'utf8') });
+    if (fakeShareSheet.failure) throw fakeShareSheet.failure;
+    fakeShareSheet.files.push({ name, type, content: await readFile(new URL(uri), 'utf8') });
   },
   async forgetFiles() {
-    sheet.files = [];
+    fakeShareSheet.files = [];
   },
 } satisfies Share;

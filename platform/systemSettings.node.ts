@@ -1,9 +1,9 @@
 import type { SystemSettings } from './systemSettings.types';
 
 /** The pages that were opened, newest last. */
-export const opened: string[] = [];
+export const openedSettings: string[] = [];
 
 export const systemSettings = {
-  openApp: async () => void opened.push('app'),
-  openBattery: async () => void opened.push('battery'),
+  openApp: async () => void openedSettings.push('app'),
+  openBattery: async () => void openedSettings.push('battery'),
 } satisfies SystemSettings;

@@ -2,7 +2,7 @@ import { Image } from 'expo-image';
 import { useVideoPlayer, type VideoThumbnail, VideoView } from 'expo-video';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { OPENED_AT_S, stillMoment } from './video.frame';
+import { START_POSITION_S, thumbnailTime } from './video.frame';
 import type { VideoProps, VideoStatus } from './video.types';
 
 const STILL_WIDTH_PX = 800;
@@ -13,7 +13,7 @@ export function Video(props: VideoProps) {
   const player = useVideoPlayer(source, (made) => {
     made.loop = false;
     made.muted = !controls;
-    made.currentTime = OPENED_AT_S;
+    made.currentTime = START_POSITION_S;
   });
   const [still, setStill] = useState<VideoThumbnail | null>(null);
   const tell = useEffectEvent((status: VideoStatus) => props.onStatus?.(status));
@@ -23,7 +23,7 @@ export function Video(props: VideoProps) {
     async function hear(status: VideoStatus) {
       tell(status);
       if (status !== 'readyToPlay' || controls) return;
-      const moment = stillMoment(player.duration);
+      const moment = thumbnailTime(player.duration);
       // If this fails, the player's own picture stays visible.
       const [frame] = await player
         .generateThumbnailsAsync(moment, { maxWidth: STILL_WIDTH_PX })

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { OPENED_AT_S, stillMoment } from './video.frame';
+import { START_POSITION_S, thumbnailTime } from './video.frame';
 import type { VideoProps, VideoStatus } from './video.types';
 
 /** Uses the browser's player. It can't send headers, so a protected video is downloaded completely first. */
@@ -56,7 +56,7 @@ export function Video(props: VideoProps) {
         style={{ position: 'absolute', width: '100%', height: '100%', objectFit: fit }}
         onLoadStart={() => tell('loading')}
         onLoadedMetadata={({ currentTarget }) => {
-          currentTarget.currentTime = controls ? OPENED_AT_S : stillMoment(currentTarget.duration);
+          currentTarget.currentTime = controls ? START_POSITION_S : thumbnailTime(currentTarget.duration);
         }}
         onCanPlay={() => tell('readyToPlay')}
         onError={() => tell('error')}

@@ -1,2 +1,2 @@
 /** Not needed on a phone, which has no mouse wheel. */
-export const scrollFromBeside = () => {};
+export const scrollPageFromMargins = () => {};

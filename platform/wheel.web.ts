@@ -2,7 +2,7 @@ const canScroll = (element: Element) =>
   element.scrollHeight > element.clientHeight && /auto|scroll/.test(getComputedStyle(element).overflowY);
 
 /** In a wide window, the mouse may be next to the page. Its wheel scrolls the page from there, too. */
-export function scrollFromBeside() {
+export function scrollPageFromMargins() {
   const scroll = ({ target, deltaY, ctrlKey }: WheelEvent) => {
     const isBeside = target instanceof Element && target.querySelector('[role="main"]');
     // With Ctrl the wheel changes the browser's zoom.

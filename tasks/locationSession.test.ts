@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { createWalk } from '@/lib/recording/testing/walk';
 import { setAppState } from '@/platform/appState.node';
-import { display } from '@/platform/keepAwake.node';
-import { location, phone, walk } from '@/platform/location.node';
+import { fakeDisplay } from '@/platform/keepAwake.node';
+import { deliverFixes, fakeLocation, location } from '@/platform/location.node';
 import type { LocationPermission } from '@/platform/location.types';
 import { locationSession as session } from './locationSession';
 import { locationStore, resetStore, setRecordingSessionActive } from './locationStore';
@@ -10,7 +10,7 @@ import { LOCATION_TASK_NAME } from './locationTask';
 
 const HIKING = { label: 'Hiking', color: '#10b981' };
 const refused: LocationPermission = { granted: false, canAskAgain: false };
-const given = phone.backgroundPermission;
+const given = fakeLocation.backgroundPermission;
 
 let route: ReturnType<typeof createWalk>;
 /** The calls that the phone has received. */
@@ -21,25 +21,25 @@ async function pass(seconds: number, { isSilent = false, accuracyM = 5 } = {}) {
   for (let second = 0; second < seconds; second++) {
     await vi.advanceTimersByTimeAsync(1000);
     route.go({ seconds: 1, accuracyM });
-    if (!isSilent) walk(route.fixes.at(-1)!);
+    if (!isSilent) deliverFixes(route.fixes.at(-1)!);
     session.checkSources();
   }
 }
 
 /** The phone keeps the task running, but delivers nothing to it. */
 function silenceTask() {
-  phone.tasks.set(LOCATION_TASK_NAME, async () => {});
+  fakeLocation.tasks.set(LOCATION_TASK_NAME, async () => {});
 }
-const handler = phone.tasks.get(LOCATION_TASK_NAME)!;
+const handler = fakeLocation.tasks.get(LOCATION_TASK_NAME)!;
 
 const breaks = () => locationStore.points.filter((point) => point.segmentBreak).length;
 const events = (event: string) => locationStore.debugEvents.filter((entry) => entry.event === event);
 
 beforeEach(() => {
   vi.useFakeTimers({ now: Date.UTC(2026, 5, 6, 8) });
-  phone.tasks.set(LOCATION_TASK_NAME, handler);
-  phone.backgroundPermission = given;
-  Object.assign(phone, { stuck: false, refuses: false, servicesEnabled: true });
+  fakeLocation.tasks.set(LOCATION_TASK_NAME, handler);
+  fakeLocation.backgroundPermission = given;
+  Object.assign(fakeLocation, { stuck: false, refuses: false, servicesEnabled: true });
   resetStore();
   locationStore.startWallMs = Date.now();
   setRecordingSessionActive(true);
@@ -61,7 +61,7 @@ beforeEach(() => {
 });
 
 afterEach(async () => {
-  phone.stuck = false;
+  fakeLocation.stuck = false;
   setAppState('active');
   await session.stopLocationRuntime();
   vi.restoreAllMocks();
@@ -74,18 +74,18 @@ it('records with the screen off when it may, and ends all at the end', async () 
     backgroundPermissionGranted: true,
   });
   await pass(60);
-  expect(phone.watchers.size).toBe(0);
+  expect(fakeLocation.watchers.size).toBe(0);
   expect(session.status()).toEqual({ gpsLost: false, bgFallback: false });
-  expect(display.isKeptOn).toBe(true);
+  expect(fakeDisplay.isKeptOn).toBe(true);
   expect(await session.stopLocationRuntime()).toBe(true);
-  expect({ started: phone.started.size, isKeptOn: display.isKeptOn }).toEqual({
+  expect({ started: fakeLocation.started.size, isKeptOn: fakeDisplay.isKeptOn }).toEqual({
     started: 0,
     isKeptOn: false,
   });
 });
 
 it('leaves a walk alone that the user records with the screen open', async () => {
-  phone.backgroundPermission = refused;
+  fakeLocation.backgroundPermission = refused;
   expect(await session.begin(HIKING)).toMatchObject({ backgroundTaskStarted: false });
   await pass(600);
   expect(asked).toEqual(['watch']);
@@ -121,7 +121,7 @@ it('wakes a silent task ever more seldom, and takes the fixes from a watch meanw
   expect(await restartsAfter(6)).toBe(0);
   expect(session.status().gpsLost).toBe(true);
   expect(await restartsAfter(15)).toBe(1);
-  expect(phone.watchers.size).toBe(0);
+  expect(fakeLocation.watchers.size).toBe(0);
   expect(await restartsAfter(62)).toBe(2);
   expect(session.status()).toEqual({ gpsLost: false, bgFallback: true });
   const before = breaks();
@@ -129,9 +129,9 @@ it('wakes a silent task ever more seldom, and takes the fixes from a watch meanw
   // The watch keeps running during the restarts, so nothing is missing from the track.
   expect(breaks()).toBe(before);
 
-  phone.tasks.set(LOCATION_TASK_NAME, handler);
+  fakeLocation.tasks.set(LOCATION_TASK_NAME, handler);
   await pass(2);
-  expect(phone.watchers.size).toBe(0);
+  expect(fakeLocation.watchers.size).toBe(0);
   expect(session.status().bgFallback).toBe(false);
 });
 
@@ -146,9 +146,9 @@ it('marks what was missed while no source was heard', async () => {
 it('keeps the display on again in the window that the app returns with', async () => {
   await session.begin(HIKING);
   setAppState('background');
-  display.isKeptOn = false;
+  fakeDisplay.isKeptOn = false;
   setAppState('active');
-  expect(display.isKeptOn).toBe(true);
+  expect(fakeDisplay.isKeptOn).toBe(true);
 });
 
 it('leaves a silent task running while the app is away, and restarts it on return', async () => {
@@ -197,7 +197,7 @@ it('asks for nothing after a rest, or a tunnel with the display on', async () =>
 it.each(['task', 'watch'])(
   'leaves a %s alone that still looks for its satellites on return',
   async (source) => {
-    if (source === 'watch') phone.backgroundPermission = refused;
+    if (source === 'watch') fakeLocation.backgroundPermission = refused;
     await session.begin(HIKING);
     await pass(10, { isSilent: true });
     setAppState('background');
@@ -208,19 +208,19 @@ it.each(['task', 'watch'])(
 );
 
 it('takes over a walk from before a restart, and bridges the time until the phone reconnects', async () => {
-  phone.started.add(LOCATION_TASK_NAME);
+  fakeLocation.started.add(LOCATION_TASK_NAME);
   void session.attachLiveSession(HIKING);
   void session.attachLiveSession(HIKING);
   await vi.advanceTimersByTimeAsync(2000);
   expect(asked).toEqual(['start', 'watch']);
   expect(session.status().bgFallback).toBe(false);
-  expect(display.isKeptOn).toBe(true);
+  expect(fakeDisplay.isKeptOn).toBe(true);
   await pass(2);
-  expect(phone.watchers.size).toBe(0);
+  expect(fakeLocation.watchers.size).toBe(0);
 });
 
 it('asks for the display when the phone never reconnects after a restart', async () => {
-  phone.started.add(LOCATION_TASK_NAME);
+  fakeLocation.started.add(LOCATION_TASK_NAME);
   silenceTask();
   void session.attachLiveSession(HIKING);
   await pass(30);
@@ -240,14 +240,14 @@ it('hears that GPS is lost, and wakes it, also after the phone’s clock was set
 });
 
 it('takes over a walk with a watch where no task may run', async () => {
-  phone.backgroundPermission = refused;
+  fakeLocation.backgroundPermission = refused;
   await session.attachLiveSession(HIKING);
-  expect(phone.watchers.size).toBe(1);
+  expect(fakeLocation.watchers.size).toBe(1);
   expect(session.status().bgFallback).toBe(true);
 });
 
 it('repairs with a new watch, and says when there is no source', async () => {
-  phone.backgroundPermission = refused;
+  fakeLocation.backgroundPermission = refused;
   await session.begin(HIKING);
   expect(await session.repair()).toBe(true);
   expect(asked).toEqual(['watch', 'end watch', 'watch']);
@@ -256,13 +256,13 @@ it('repairs with a new watch, and says when there is no source', async () => {
     throw new Error('Location is off.');
   });
   expect(await session.repair()).toBe(false);
-  expect(phone.watchers.size).toBe(0);
+  expect(fakeLocation.watchers.size).toBe(0);
   await expect(session.begin(HIKING)).rejects.toThrow('Location is off.');
 });
 
 it('says when the phone keeps the task going', async () => {
   await session.begin(HIKING);
-  phone.stuck = true;
+  fakeLocation.stuck = true;
   const ended = session.stopLocationRuntime();
   await vi.advanceTimersByTimeAsync(1000);
   expect(await ended).toBe(false);
@@ -270,10 +270,10 @@ it('says when the phone keeps the task going', async () => {
 });
 
 it('ends a watch that the phone starts only after the recording has ended', async () => {
-  phone.backgroundPermission = refused;
+  fakeLocation.backgroundPermission = refused;
   const begun = session.begin(HIKING);
   const ended = session.stopLocationRuntime();
   await Promise.all([begun, ended]);
   expect(asked).toEqual(['watch', 'end watch']);
-  expect(phone.watchers.size).toBe(0);
+  expect(fakeLocation.watchers.size).toBe(0);
 });

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { location, phone } from '@/platform/location.node';
+import { fakeLocation, location } from '@/platform/location.node';
 import {
   backgroundLocationOptions,
   ensureLocationSubscription,
@@ -13,8 +13,8 @@ const waitFn = vi.fn(async () => {});
 
 beforeEach(async () => {
   waitFn.mockClear();
-  phone.stuck = false;
-  phone.started.clear();
+  fakeLocation.stuck = false;
+  fakeLocation.started.clear();
   await location.updates.start(TASK);
 });
 
@@ -24,12 +24,12 @@ it('leaves a running subscription alone unless told to restart it, and never sto
   expect(await ensure()).toBe('already-running');
   expect(await ensure(true)).toBe('restarted');
   expect(stop).not.toHaveBeenCalled();
-  phone.started.clear();
+  fakeLocation.started.clear();
   expect(await ensure()).toBe('started');
 });
 
 it('gives up on updates that stay started after three stops', async () => {
-  phone.stuck = true;
+  fakeLocation.stuck = true;
   const stop = vi.spyOn(location.updates, 'stop');
   expect(await stopLocationSubscriptionAndVerify(location.updates, TASK, { waitFn })).toBe(false);
   expect([stop.mock.calls.length, waitFn.mock.calls.length]).toEqual([3, 2]);

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { openDatabase } from '@/platform/database';
-import { location, phone, walk } from '@/platform/location.node';
+import { deliverFixes, fakeLocation, location } from '@/platform/location.node';
 import type { LocationFix } from '@/platform/location.types';
 import { secureStore } from '@/platform/secureStore';
 import { locationStore, resetStore, setRecordingSessionActive } from './locationStore';
@@ -28,7 +28,7 @@ it('is done with a batch once it is on disk, also one that came before the recor
   start();
   await flushRecordingCheckpoint();
   resetStore();
-  const handled = phone.tasks.get(LOCATION_TASK_NAME)?.({ fixes: [fix(1), fix(2)] });
+  const handled = fakeLocation.tasks.get(LOCATION_TASK_NAME)?.({ fixes: [fix(1), fix(2)] });
   expect(locationStore.points).toEqual([]);
   await secureStore.set('user_id', '42');
   expect(await startRecordingRecovery()).toBe('live');
@@ -50,11 +50,11 @@ it('processes a batch to its end, also when one fix breaks the filter', () => {
     },
   };
   vi.spyOn(console, 'warn').mockImplementationOnce(() => {});
-  walk();
-  phone.tasks.get(LOCATION_TASK_NAME)?.({ error: { message: 'No signal' } });
+  deliverFixes();
+  fakeLocation.tasks.get(LOCATION_TASK_NAME)?.({ error: { message: 'No signal' } });
   expect(locationStore.lastLocationTimeMs).toBe(0);
 
-  walk(fix(1), fix(2), broken, fix(4), fix(5));
+  deliverFixes(fix(1), fix(2), broken, fix(4), fix(5));
   expect(locationStore.points).toHaveLength(4);
   expect(locationStore.debugEvents.filter(({ event }) => event === 'location-error')).toMatchObject([
     { level: 'warn', detail: { message: 'broken', locationIndex: 2 } },

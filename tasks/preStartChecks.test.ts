@@ -1,23 +1,23 @@
 import { beforeEach, expect, it } from 'vitest';
-import { power } from '@/platform/battery.node';
-import { answers, shown } from '@/platform/dialog.node';
-import { phone } from '@/platform/location.node';
+import { fakeBattery } from '@/platform/battery.node';
+import { dialogAnswers, shownDialogs } from '@/platform/dialog.node';
+import { fakeLocation } from '@/platform/location.node';
 import type { LocationPermission } from '@/platform/location.types';
 import { secureStore } from '@/platform/secureStore';
-import { opened, systemSettings } from '@/platform/systemSettings.node';
+import { openedSettings, systemSettings } from '@/platform/systemSettings.node';
 import { preStartChecks as checks } from './preStartChecks';
 
 const allowed: LocationPermission = { granted: true, canAskAgain: true, accuracy: 'fine' };
 const refused: LocationPermission = { granted: false, canAskAgain: false };
 const vague: LocationPermission = { ...allowed, accuracy: 'coarse' };
 
-const titles = () => shown.map((text) => text.split(':')[0]);
+const titles = () => shownDialogs.map((text) => text.split(':')[0]);
 
 beforeEach(async () => {
-  for (const list of [shown, answers, opened]) list.length = 0;
-  Object.assign(power, { level: 0.8, isChargingOrFull: false, isSaving: false });
-  Object.assign(phone, { permission: allowed, answer: allowed, servicesEnabled: true });
-  Object.assign(phone, { backgroundPermission: allowed, backgroundAnswer: allowed });
+  for (const list of [shownDialogs, dialogAnswers, openedSettings]) list.length = 0;
+  Object.assign(fakeBattery, { level: 0.8, isChargingOrFull: false, isSaving: false });
+  Object.assign(fakeLocation, { permission: allowed, answer: allowed, servicesEnabled: true });
+  Object.assign(fakeLocation, { backgroundPermission: allowed, backgroundAnswer: allowed });
   await secureStore.set('user_id', '42');
   await secureStore.set('scarrowden.account.42.recording-battery-guidance-seen', '1');
 });
@@ -30,7 +30,7 @@ it.each([
   ['is unknown', { level: -1 }, null],
   ['saves power while charging', { isSaving: true, isChargingOrFull: true }, { type: 'saver' }],
 ])('warns of a battery that needs it: one that %s', async (_, now, warning) => {
-  Object.assign(power, now);
+  Object.assign(fakeBattery, now);
   const check = checks.checkBatteryBeforeRecord();
   await new Promise((resolve) => setTimeout(resolve));
   expect(checks.state.getState().batteryWarning).toEqual(warning);
@@ -41,11 +41,11 @@ it.each([
 it('explains Android’s power saving until the account has taken note', async () => {
   await secureStore.remove('scarrowden.account.42.recording-battery-guidance-seen');
   expect(await checks.checkBatteryBeforeRecord()).toBe(false);
-  answers.push('settings');
+  dialogAnswers.push('settings');
   expect(await checks.checkBatteryBeforeRecord()).toBe(true);
-  expect(opened).toEqual(['battery']);
+  expect(openedSettings).toEqual(['battery']);
   expect(await checks.checkBatteryBeforeRecord()).toBe(true);
-  expect(shown).toHaveLength(2);
+  expect(shownDialogs).toHaveLength(2);
 });
 
 it('starts nothing when the battery settings can’t be opened', async () => {
@@ -54,7 +54,7 @@ it('starts nothing when the battery settings can’t be opened', async () => {
   systemSettings.openBattery = async () => {
     throw new Error('No such page.');
   };
-  answers.push('settings');
+  dialogAnswers.push('settings');
   expect(await checks.checkBatteryBeforeRecord()).toBe(false);
   systemSettings.openBattery = openBattery;
   expect(titles()).toEqual(['Allow reliable background recording', 'Could not open battery settings']);
@@ -77,11 +77,11 @@ it.each<[string, object, string[], boolean, string[]]>([
 ])(
   'lets a walk start with a location that is %s, or says what is missing',
   async (_, now, given, isFine, told) => {
-    Object.assign(phone, now);
-    answers.push(...given);
+    Object.assign(fakeLocation, now);
+    dialogAnswers.push(...given);
     expect(await checks.requestPerms()).toBe(isFine);
     expect(titles()).toEqual(told);
-    expect(opened).toEqual(given.includes('yes') ? ['app'] : []);
+    expect(openedSettings).toEqual(given.includes('yes') ? ['app'] : []);
   },
 );
 
@@ -91,7 +91,7 @@ it.each([
   ['isn’t wanted', refused, () => checks.resolveBackgroundLocationChoice(true), true, []],
   ['is put off', refused, () => checks.resolveBackgroundLocationChoice(false), false, []],
 ])('asks for background location, which %s', async (_, answer, choose, isFine, told) => {
-  Object.assign(phone, { backgroundPermission: refused, backgroundAnswer: answer });
+  Object.assign(fakeLocation, { backgroundPermission: refused, backgroundAnswer: answer });
   const check = checks.requestPerms();
   await new Promise((resolve) => setTimeout(resolve));
   expect(checks.state.getState().backgroundModalVisible).toBe(true);

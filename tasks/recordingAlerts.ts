@@ -1,5 +1,5 @@
 import { confirm } from '@/lib/confirm';
-import { counted, roundHalfUp } from '@/lib/ui/format';
+import { countWithNoun, roundHalfUp } from '@/lib/ui/format';
 import { dialog } from '@/platform/dialog';
 
 const paragraphs = (...texts: (string | false)[]) => texts.filter(Boolean).join('\n\n');
@@ -9,7 +9,7 @@ export function askToDiscardEmpty(elapsedSeconds: number, rejectReasons: string)
   const message = paragraphs(
     minutes < 1
       ? 'No movement has been recorded yet.'
-      : `No movement was recorded after ${counted(minutes, 'minute')}.`,
+      : `No movement was recorded after ${countWithNoun(minutes, 'minute')}.`,
     rejectReasons,
     'Would you like to discard this activity?',
   );
@@ -28,7 +28,7 @@ export function askToDiscardEmpty(elapsedSeconds: number, rejectReasons: string)
  */
 export function askToStopWithGap(gapSeconds: number, secondsSince: number | null) {
   const minutes = Math.max(2, roundHalfUp(gapSeconds / 60));
-  const since = secondsSince !== null && counted(Math.max(1, roundHalfUp(secondsSince / 60)), 'minute');
+  const since = secondsSince !== null && countWithNoun(Math.max(1, roundHalfUp(secondsSince / 60)), 'minute');
   const message = paragraphs(
     `There was a ${minutes}-minute gap between recorded GPS points. If you moved during that time, part of your route may be missing. Saving keeps only the points that were recorded.`,
     since && `If your walk ended before the gap, choose End Before Gap to leave out the ${since} after it.`,
@@ -108,9 +108,9 @@ export function alertSaveProblem({
 }) {
   const warning = paragraphs(
     photoFailures.length > 0 &&
-      `${counted(photoFailures.length, 'photo')} could not be uploaded. ${photoFailures[0]}`,
+      `${countWithNoun(photoFailures.length, 'photo')} could not be uploaded. ${photoFailures[0]}`,
     pendingPhotoCount > 0 &&
-      `${counted(pendingPhotoCount, 'photo')} could not be uploaded yet. Scarrowden will try again when you next open it with signal.`,
+      `${countWithNoun(pendingPhotoCount, 'photo')} could not be uploaded yet. Scarrowden will try again when you next open it with signal.`,
     !isCleared &&
       'Scarrowden could not clear the local recovery copy. The activity is saved, but restart Scarrowden before recording again.',
   );

@@ -11,13 +11,13 @@ import { answerRequests, noConnection } from '@/lib/testing/requests';
 import { setAppState } from '@/platform/appState.node';
 import { openDatabase } from '@/platform/database';
 import { dialog } from '@/platform/dialog';
-import { answers, shown } from '@/platform/dialog.node';
+import { dialogAnswers, shownDialogs } from '@/platform/dialog.node';
 import { files } from '@/platform/files';
-import { display } from '@/platform/keepAwake.node';
-import { location, phone, walk } from '@/platform/location.node';
-import { visited } from '@/platform/navigation.node';
+import { fakeDisplay } from '@/platform/keepAwake.node';
+import { deliverFixes, fakeLocation, location } from '@/platform/location.node';
+import { visitedRoutes } from '@/platform/navigation.node';
 import { setOnline } from '@/platform/network.node';
-import { otherTab } from '@/platform/recorderSeat.node';
+import { otherTab } from '@/platform/recorderLock.node';
 import { secureStore } from '@/platform/secureStore';
 import { accountRecording } from './accountRecording';
 import { locationStore, resetAccountScopedStore } from './locationStore';
@@ -51,7 +51,7 @@ let service: Record<string, () => Response | Promise<Response>>;
 const { state, onScreenFocus, startRecording, stopRecording, saveActivity } = recordingFlow;
 const phase = () => state.getState().phase;
 const sent = (path: string) => requests.filter((request) => request.path === path);
-const titles = () => shown.map((text) => text.split(':')[0]);
+const titles = () => shownDialogs.map((text) => text.split(':')[0]);
 
 /** Walks on from the current time, with one fix a second. */
 function onward(seconds: number, from = { lat: 54.45, lng: -3.2 }, speedMps?: number) {
@@ -59,7 +59,7 @@ function onward(seconds: number, from = { lat: 54.45, lng: -3.2 }, speedMps?: nu
   const { fixes } = createWalk({ startMs: Date.now(), lat, lng }).go({ seconds, speedMps, noiseM: 0 });
   for (const fix of fixes) {
     vi.setSystemTime(fix.timestamp);
-    walk(fix);
+    deliverFixes(fix);
   }
 }
 
@@ -100,15 +100,15 @@ beforeEach(async () => {
     requests.push({ path, body: body as Request['body'], key: headers.get('Idempotency-Key') });
     return service[path]?.() ?? noConnection();
   });
-  for (const list of [shown, answers, visited]) list.length = 0;
-  Object.assign(phone, { stuck: false, refuses: false });
+  for (const list of [shownDialogs, dialogAnswers, visitedRoutes]) list.length = 0;
+  Object.assign(fakeLocation, { stuck: false, refuses: false });
   recorderMap.setState({ fells: [] });
   await signIn();
   await onScreenFocus({ autoStart: false });
 });
 
 afterEach(async () => {
-  phone.stuck = false;
+  fakeLocation.stuck = false;
   vi.restoreAllMocks();
   resetAccountScopedStore();
   vi.useRealTimers();
@@ -140,7 +140,7 @@ it('saves a walk, opens it for whoever has waited, and is then ready for the nex
     });
     expect(sent('/activity/save').at(-1)!.body.mapPoints.length).toBeGreaterThan(30);
   }
-  expect(visited).toEqual(['push /(tabs)/mytrails']);
+  expect(visitedRoutes).toEqual(['push /(tabs)/mytrails']);
   await saveActivity(FORM);
   expect(sent('/activity/save')).toHaveLength(2);
   expect(await restart()).toBe('none');
@@ -172,7 +172,7 @@ it('adds photos one by one, one again whose answer got lost, and tells of the on
   ]);
   expect(again!.key).toBe(first!.key);
   expect(next!.key).not.toBe(first!.key);
-  expect(shown).toEqual([
+  expect(shownDialogs).toEqual([
     'Activity saved with a warning: 1 photo could not be uploaded. This photo is larger than 20 MB.',
   ]);
 });
@@ -193,7 +193,7 @@ it('keeps the photos of a saved walk that did not get through, and adds each onc
     return sent('/activity/42/photos').length === 1 ? Response.json({ id: 1 }) : noConnection();
   };
   await saveActivity({ ...FORM, photos });
-  expect(shown).toEqual([
+  expect(shownDialogs).toEqual([
     'Activity saved with a warning: 2 photos could not be uploaded yet. Scarrowden will try again when you next open it with signal.',
   ]);
   service['/activity/42/photos'] = async () => {
@@ -223,7 +223,7 @@ it('sends each photo once on a full disk, though the app comes to the front mean
   await saveActivity({ ...FORM, photos });
   await Promise.all(later);
   expect(sent('/activity/42/photos')).toHaveLength(2);
-  expect(shown).toEqual([]);
+  expect(shownDialogs).toEqual([]);
 });
 
 it('stops sending a photo that the service fails to take again and again', async () => {
@@ -244,7 +244,7 @@ it('keeps a walk that could not be saved, and tries again under the same key', a
   await stopRecording();
   service['/activity/save'] = () => Response.json({ saved: true });
   await saveActivity(FORM);
-  expect(shown).toEqual([
+  expect(shownDialogs).toEqual([
     'Save Failed: Scarrowden did not confirm that your activity was saved. Please try again.',
   ]);
   expect(await restart()).toBe('stopped');
@@ -262,7 +262,7 @@ it('lets walks wait for signal while others are recorded, each with all that was
   for (const journal of days) {
     await recordWalk();
     await stopRecording();
-    answers.push('yes');
+    dialogAnswers.push('yes');
     recordingFlow.setActivityTypeKey('dog_walk');
     await saveActivity({ ...FORM, journal });
     expect(titles().slice(-2)).toEqual(['Save Failed', 'Kept on this phone']);
@@ -316,7 +316,7 @@ it('brings a waiting walk back once something comes through, not in the place of
   await recordWalk();
   await stopRecording();
   service = {};
-  answers.push('yes', 'yes');
+  dialogAnswers.push('yes', 'yes');
   // The disk is full for a moment.
   vi.spyOn(recordingLedger, 'clearRecordingLedger').mockRejectedValueOnce(new Error('Full'));
   for (const title of ['Could not keep this activity for later', 'Kept on this phone']) {
@@ -325,7 +325,7 @@ it('brings a waiting walk back once something comes through, not in the place of
   }
   await recordWalk();
   await stopRecording();
-  answers.push('yes');
+  dialogAnswers.push('yes');
   await recordingFlow.confirmDiscard();
   setOnline(false);
   setAppState('active');
@@ -345,7 +345,7 @@ it('does not lose a waiting walk that is coming back from a slow disk when anoth
   await stopRecording();
   const { recoverySessionId } = locationStore;
   service = {};
-  answers.push('yes');
+  dialogAnswers.push('yes');
   await saveActivity(FORM);
   const shelf = `${files.documents}waiting-recordings-${owner}/`;
   expect(await files.list(shelf)).toHaveLength(1);
@@ -366,7 +366,7 @@ it('puts a walk aside for its account only, though another has come meanwhile', 
   await recordWalk();
   await stopRecording();
   service = {};
-  answers.push('yes');
+  dialogAnswers.push('yes');
   const { move } = files;
   vi.spyOn(files, 'move').mockImplementation(async (from, to) => {
     await move(from, to);
@@ -395,7 +395,7 @@ it('holds a walk private until the account says otherwise', async () => {
 it('counts a summit that was crossed between two batches of positions', async () => {
   recorderMap.setState({ fells: [GABLE] });
   await startRecording();
-  walk(...createWalk({ startMs: START, ...GABLE }).go({ seconds: 60 }).fixes);
+  deliverFixes(...createWalk({ startMs: START, ...GABLE }).go({ seconds: 60 }).fixes);
   expect(state.getState().summitedFells).toEqual([GABLE]);
 });
 
@@ -467,7 +467,10 @@ it('goes on counting summits after a position with a stamp an hour ahead', async
   recorderMap.setState({ fells: [GABLE] });
   await recordWalk();
   const { lat, lng } = locationStore.points.at(-1)!;
-  walk({ timestamp: Date.now() + 3_600_000, coords: { latitude: lat + 2e-4, longitude: lng, accuracy: 5 } });
+  deliverFixes({
+    timestamp: Date.now() + 3_600_000,
+    coords: { latitude: lat + 2e-4, longitude: lng, accuracy: 5 },
+  });
   onward(15, { lat: lat + 2e-4, lng });
   onward(10, GABLE);
   expect(state.getState().summitedFells).toEqual([GABLE]);
@@ -479,7 +482,7 @@ it('leaves the recording to the tab that has it, and takes over when that one is
   otherTab.isOpen = true;
   expect(await restart()).toBe('none');
   await startRecording();
-  expect(shown).toEqual([
+  expect(shownDialogs).toEqual([
     'Scarrowden is open in another tab: Only one tab can record. Carry on in the other tab, or close it and try again here.',
   ]);
   expect(phase()).toBe('pick');
@@ -505,7 +508,7 @@ it('starts by itself for every route handed over, and never for an address alone
       plannedRouteDistM: 1800,
       activityLabel: 'Trail Running',
     });
-    answers.push('yes');
+    dialogAnswers.push('yes');
     await recordingFlow.confirmDiscard();
     expect(phase()).toBe('pick');
     expect(locationStore.plannedRoute).toBeNull();
@@ -557,8 +560,8 @@ it('runs one step at a time, whichever screen asks', async () => {
   await Promise.all([startRecording(), startRecording()]);
   onward(40);
   await Promise.all([stopRecording(), recordingFlow.confirmDiscard()]);
-  expect(shown).toEqual([]);
-  answers.push('yes');
+  expect(shownDialogs).toEqual([]);
+  dialogAnswers.push('yes');
   await Promise.all([
     saveActivity(FORM),
     saveActivity(FORM),
@@ -566,7 +569,7 @@ it('runs one step at a time, whichever screen asks', async () => {
     startRecording(),
   ]);
   expect(sent('/activity/save')).toHaveLength(1);
-  expect(shown).toEqual([]);
+  expect(shownDialogs).toEqual([]);
   expect(phase()).toBe('pick');
 });
 
@@ -574,13 +577,13 @@ it('ends with the session, and is there again for its owner', async () => {
   await recordWalk();
   const { length } = locationStore.points;
   await clearAuthSession();
-  await vi.waitFor(() => expect(display.isKeptOn).toBe(false));
-  expect({ phase: phase(), tasks: phone.started.size }).toEqual({ phase: 'pick', tasks: 0 });
+  await vi.waitFor(() => expect(fakeDisplay.isKeptOn).toBe(false));
+  expect({ phase: phase(), tasks: fakeLocation.started.size }).toEqual({ phase: 'pick', tasks: 0 });
   await signIn(owner);
   expect(await hydrateRecordingCheckpoint()).toBe('live');
   expect(phase()).toBe('recording');
   expect(state.getState().pointCount).toBe(length);
-  await vi.waitFor(() => expect(phone.started.size).toBe(1), 3000);
+  await vi.waitFor(() => expect(fakeLocation.started.size).toBe(1), 3000);
 });
 
 it('lets a sign-out during the save take the walk along, and nothing else', async () => {
@@ -597,7 +600,7 @@ it('lets a sign-out during the save take the walk along, and nothing else', asyn
   };
   await saveActivity(FORM);
   expect(locationStore.recoverySessionId).toBe(next);
-  expect(visited).toEqual([]);
+  expect(visitedRoutes).toEqual([]);
   // The walk's owner finds it again after signing in.
   await signIn(first);
   expect(await restart()).toBe('stopped');
@@ -622,8 +625,8 @@ it('shows a stopped walk though the disk is full, and doesn’t call it kept', a
 
 it.each(['stop', 'discard'])('finishes a %s though the phone keeps its service going', async (step) => {
   await recordWalk();
-  phone.stuck = true;
-  answers.push('yes');
+  fakeLocation.stuck = true;
+  dialogAnswers.push('yes');
   await (step === 'stop' ? stopRecording() : recordingFlow.confirmDiscard());
   expect(phase()).toBe(step === 'stop' ? 'summary' : 'pick');
   expect(titles().at(-1)).toBe(step === 'stop' ? 'Recording stopped safely' : 'GPS service still running');
@@ -644,7 +647,7 @@ it('goes on recording when the service refuses its side requests', async () => {
   await stopRecording();
   await onScreenFocus({ autoStart: false });
   expect(requests.map(({ path }) => path)).toEqual(expect.arrayContaining(paths.slice(0, 3)));
-  expect(visited).toEqual([]);
+  expect(visitedRoutes).toEqual([]);
   expect(await secureStore.get('api_token')).not.toBeNull();
   expect(phase()).toBe('summary');
 });
@@ -664,7 +667,7 @@ it('asks before it stops a walk that went nowhere, or that lacks a part', async 
   await startRecording();
   vi.setSystemTime(Date.now() + 150_000);
   await stopRecording();
-  expect(shown.at(-1)).toBe(
+  expect(shownDialogs.at(-1)).toBe(
     'No GPS Data Recorded: No movement was recorded after 2 minutes.\n\nNo location fixes were accepted yet.\n\nWould you like to discard this activity?',
   );
   expect(phase()).toBe('recording');
@@ -672,9 +675,9 @@ it('asks before it stops a walk that went nowhere, or that lacks a part', async 
   vi.setSystemTime(Date.now() + 150_000);
   onward(90, GABLE);
   await stopRecording();
-  expect(shown.at(-1)).toMatch(/^Check this GPS gap: There was a 3-minute gap.* were recorded\.$/);
+  expect(shownDialogs.at(-1)).toMatch(/^Check this GPS gap: There was a 3-minute gap.* were recorded\.$/);
   expect(phase()).toBe('recording');
-  answers.push('go on');
+  dialogAnswers.push('go on');
   await stopRecording();
   expect(phase()).toBe('summary');
 });
@@ -685,7 +688,7 @@ it('asks nothing after a lunch, with a pause or without one', async () => {
   vi.setSystemTime(Date.now() + 1_800_000);
   onward(60);
   await stopRecording();
-  expect(shown).toEqual([]);
+  expect(shownDialogs).toEqual([]);
   expect(phase()).toBe('summary');
 });
 
@@ -698,11 +701,11 @@ it('ends a walk before the gap after which the phone was at home, also after a r
   vi.setSystemTime(Date.now() + 36_000_000);
   onward(300, GABLE);
   await flushRecordingCheckpoint();
-  answers.push('end before');
+  dialogAnswers.push('end before');
   // As if the app were killed before everything is written.
   vi.spyOn(files, 'write').mockRejectedValueOnce(new Error('Full'));
   await stopRecording();
-  expect(shown[0]).toMatch(/leave out the 5 minutes after it\.$/);
+  expect(shownDialogs[0]).toMatch(/leave out the 5 minutes after it\.$/);
   expect(state.getState()).toMatchObject({ phase: 'summary', elapsedSec: 1000, distanceM, splits });
   expect(await restart()).toBe('stopped');
   expect(locationStore.points).toHaveLength(length);
@@ -724,7 +727,7 @@ it.each([
     const { lat, lng } = locationStore.points.at(-1)!;
     vi.setSystemTime(Date.now() + 28_800_000);
     expect(await restart()).toBe('live');
-    await vi.waitFor(() => expect(phone.watchers.size).toBe(1), 3000);
+    await vi.waitFor(() => expect(fakeLocation.watchers.size).toBe(1), 3000);
     const before = locationStore.points.length;
     onward(seconds, { lat, lng }, speedMps);
     expect(locationStore.points.length > before).toBe(speedMps > 0);
@@ -743,7 +746,7 @@ it.each([0, 600])(
       .go({ seconds: ride, speedMps: 25 });
     for (const fix of fixes) {
       vi.setSystemTime(fix.timestamp - 3_600_000);
-      walk(fix);
+      deliverFixes(fix);
     }
     await stopRecording();
     expect(state.getState()).toMatchObject({ phase: 'summary', elapsedSec: 6000 });
@@ -756,7 +759,7 @@ it('counts an hour for which the phone held its positions back, and times each k
   const from = { startMs: Date.now(), ...locationStore.points.at(-1)! };
   const { fixes } = createWalk(from).go({ seconds: 3600, noiseM: 0 });
   vi.setSystemTime(fixes.at(-1)!.timestamp);
-  for (const fix of fixes) walk(fix);
+  for (const fix of fixes) deliverFixes(fix);
   await stopRecording();
   expect(state.getState()).toMatchObject({ phase: 'summary', elapsedSec: 4200 });
   const minutes = state.getState().splits.map(({ paceSecPerKm }) => Math.round(paceSecPerKm / 60));
@@ -780,7 +783,7 @@ it('leaves out what came after the gap: the pause on the way home, and the hill 
   recordingFlow.resumeRecording();
   onward(300, GABLE);
   expect(locationStore.summitedFells).toEqual([GABLE]);
-  answers.push('end before');
+  dialogAnswers.push('end before');
   await stopRecording();
   expect(state.getState()).toMatchObject({ phase: 'summary', elapsedSec: 1000, summitedFells: [] });
 });
@@ -796,7 +799,7 @@ it('counts no lunch that was paused in a walk that ends before a gap', async () 
   onward(370, locationStore.points.at(-1));
   vi.setSystemTime(Date.now() + 36_000_000);
   onward(100, GABLE);
-  answers.push('end before');
+  dialogAnswers.push('end before');
   await stopRecording();
   expect(state.getState()).toMatchObject({ phase: 'summary', elapsedSec: 1000 });
 });

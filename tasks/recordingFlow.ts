@@ -1,7 +1,7 @@
 import { createStore } from 'zustand/vanilla';
 import { getActivitiesPrivateByDefault } from '@/lib/account/privacyDefault';
 import type { ActivityTypeKey } from '@/lib/activityTypes';
-import { whenLineReturns } from '@/lib/api/line';
+import { onConnectionRestored } from '@/lib/api/connection';
 import { attempt, singleFlight } from '@/lib/async';
 import { openSignIn } from '@/lib/navigation/signIn';
 import { recordingActivityType } from '@/lib/recording/activityTable';
@@ -185,7 +185,7 @@ appState.subscribe((newState) => {
   // The app may stay open for days, so looking for postponed walks only at the start isn't enough.
   restorePostponed();
 });
-whenLineReturns(restorePostponed);
+onConnectionRestored(restorePostponed);
 subscribeStorageFailure(alertStorageFailure);
 subscribeRecordingSession(syncWithStore);
 syncWithStore();

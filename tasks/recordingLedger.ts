@@ -261,8 +261,8 @@ export function createRecordingLedger(open: OpenDatabase) {
     isWriteQueued = false;
     // Each transaction waits for the disk, so a whole walk should need only a few. Each success makes the
     // next one larger. On a full disk all writes fail, so start small to waste little work.
-    for (let most = POINTS_PER_STATEMENT; unwritten.length > 0; most *= 10) {
-      const accepted = unwritten.slice(0, most);
+    for (let max = POINTS_PER_STATEMENT; unwritten.length > 0; max *= 10) {
+      const accepted = unwritten.slice(0, max);
       await database.transaction((queries) => writePoints(queries, accepted));
       unwritten = unwritten.slice(accepted.length);
     }

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { applyFix, filterFix } from '@/lib/recording/fixFilter';
 import { createWalk } from '@/lib/recording/testing/walk';
-import { forgetAccount } from '@/lib/session/accountForgotten';
+import { forgetAccount } from '@/lib/session/onAccountChange';
 import { setAppState } from '@/platform/appState.node';
 import { openDatabase } from '@/platform/database';
 import type { Database } from '@/platform/database.types';

@@ -1,4 +1,4 @@
-import { mayGetThrough } from '@/lib/api/line';
+import { isServiceReachable } from '@/lib/api/connection';
 import { wait } from '@/lib/async';
 import { elapsedSecondsAt } from '@/lib/recording/figures';
 import { LONG_GPS_GAP_SECONDS } from '@/lib/recording/quality';
@@ -9,11 +9,11 @@ import {
   selectRecordingRecoveryState,
 } from '@/lib/recording/recovery';
 import type { RecoveryStatus } from '@/lib/recording/types';
-import { rememberAccount } from '@/lib/session/accountForgotten';
+import { createAccountCheck } from '@/lib/session/onAccountChange';
 import { currentAccountStorageOwner, normaliseAccountStorageOwner } from '@/lib/storage/accountKeys';
 import { appState } from '@/platform/appState';
 import { files } from '@/platform/files';
-import { recorderSeat } from '@/platform/recorderSeat';
+import { recorderLock } from '@/platform/recorderLock';
 import { secureStore } from '@/platform/secureStore';
 import { locationStore, notifyRecordingSessionChanged, setRecordingSessionActive } from './locationStore';
 import {
@@ -95,7 +95,7 @@ export function createRecordingPersistence(ledger: RecordingLedger, retryDelaysM
       for (const copy of Object.values(recordingFilesForOwner(owner))) await files.remove(copy);
       if (includeUnowned) await removeUnownedFiles();
       // Don't bring back a walk that still can't be saved: it would only keep the user from recording today's.
-      const mayTake = includePostponed && mayGetThrough() && locationStore.startWallMs === null;
+      const mayTake = includePostponed && isServiceReachable() && locationStore.startWallMs === null;
       const isNext = mayTake && (await restoreOldestPostponed(owner));
       return isNext
         ? recover({ ...search, includeUnowned: false, includePostponed: false }, isLastTry)
@@ -137,10 +137,10 @@ export function createRecordingPersistence(ledger: RecordingLedger, retryDelaysM
     includeUnowned = false,
     includePostponed = true,
   ): Promise<RecoveryStatus> {
-    const search = { ownerId, includeUnowned, includePostponed, isSameAccount: rememberAccount() };
+    const search = { ownerId, includeUnowned, includePostponed, isSameAccount: createAccountCheck() };
     // In a browser, another tab may be recording this very walk.
-    if (!(await recorderSeat.take())) {
-      if (!isWaitingForSeat) void recorderSeat.taken().then(() => hydrateRecordingCheckpoint());
+    if (!(await recorderLock.tryAcquire())) {
+      if (!isWaitingForSeat) void recorderLock.acquire().then(() => hydrateRecordingCheckpoint());
       isWaitingForSeat = true;
       return 'none';
     }

@@ -10,7 +10,7 @@ import { mergeTracks, recordingRecoveryStatus } from '@/lib/recording/recovery';
 import type { TrackPoint } from '@/lib/recording/types';
 import { createSignal } from '@/lib/signal';
 import { accountScopedStorageKey, normaliseAccountStorageOwner } from '@/lib/storage/accountKeys';
-import { replaceFile } from '@/lib/storage/replaceFile';
+import { writeAtomicFile } from '@/lib/storage/atomicFile';
 import { files } from '@/platform/files';
 import { secureStore } from '@/platform/secureStore';
 import { locationStore } from './locationStore';
@@ -121,7 +121,7 @@ export function createRecordingWriter(ledger: RecordingLedger) {
     const text = checkpointText(checkpoint, writeTrack(points, pointCount));
     // If the write fails, this makes the next checkpoint try again.
     pointsInFile = 0;
-    await replaceFile(path, text, { siblings, verify: false });
+    await writeAtomicFile(path, text, { siblings, verify: false });
     pointsInFile = pointCount;
   }
 

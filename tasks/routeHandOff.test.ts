@@ -2,8 +2,8 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import type { PlannedRoute } from '@/lib/routes/plannedRoute';
 import { plannerState } from '@/lib/routes/plannerState';
 import { routePlanner } from '@/lib/routes/routePlanner';
-import { answers, shown } from '@/platform/dialog.node';
-import { visited } from '@/platform/navigation.node';
+import { dialogAnswers, shownDialogs } from '@/platform/dialog.node';
+import { visitedRoutes } from '@/platform/navigation.node';
 import { locationStore, resetAccountScopedStore } from './locationStore';
 import {
   isAccidentalSecondTap,
@@ -27,23 +27,23 @@ const route: PlannedRoute = {
 
 beforeEach(() => {
   resetAccountScopedStore();
-  visited.length = 0;
-  shown.length = 0;
+  visitedRoutes.length = 0;
+  shownDialogs.length = 0;
 });
 
 it('leads back to an unfinished walk instead of replacing it', async () => {
   locationStore.isRecording = true;
-  answers.push('yes');
+  dialogAnswers.push('yes');
   expect(mayStartRecording()).toBe(false);
-  expect(shown[0]).toContain('Finish your current activity first');
-  await vi.waitFor(() => expect(visited).toEqual(['push /(tabs)/record']));
+  expect(shownDialogs[0]).toContain('Finish your current activity first');
+  await vi.waitFor(() => expect(visitedRoutes).toEqual(['push /(tabs)/record']));
 });
 
 it('hands a route to the recorder, and never an older one with a start without any', () => {
   expect(mayStartRecording()).toBe(true);
   startRecorderWithRoute(route, 'Trail Running');
   expect(locationStore).toMatchObject({ plannedRoute: route, plannedRouteDistM: 900 });
-  expect(visited).toEqual(['push /(tabs)/record?activityType=trail_running&autoStart=1']);
+  expect(visitedRoutes).toEqual(['push /(tabs)/record?activityType=trail_running&autoStart=1']);
   startRecorderWithRoute(null, null);
   expect(locationStore).toMatchObject({ plannedRoute: null, activeActivityTypeKey: 'hiking' });
 });
@@ -63,7 +63,7 @@ it('hands over the plan that the map shows, and leaves it there as it was', () =
 
 it('hands a route to the map once', () => {
   openOnMap(route, { ascent: 120, activityType: 'walk' });
-  expect(visited[0]).toMatch(/^push \/\(tabs\)\/map\?pendingMapRoute=\d+$/);
+  expect(visitedRoutes[0]).toMatch(/^push \/\(tabs\)\/map\?pendingMapRoute=\d+$/);
   expect(takePendingMapRoute()).toMatchObject({ ascentM: 120, descentM: 0, activityType: 'walking' });
   expect(takePendingMapRoute()).toBeNull();
 });

@@ -6,7 +6,7 @@ import { currentAccountStorageOwner, readSessionToken } from '@/lib/storage/acco
 import { build } from '@/platform/build';
 import { dialog } from '@/platform/dialog';
 import { location } from '@/platform/location';
-import { recorderSeat } from '@/platform/recorderSeat';
+import { recorderLock } from '@/platform/recorderLock';
 import { locationSession } from './locationSession';
 import {
   appendRecordingDebugEvent,
@@ -105,7 +105,7 @@ async function undo(error: unknown) {
 export async function startRecording(type: RecordingActivityType, isAutomatic: boolean): Promise<void> {
   const [token, owner] = await Promise.all([readSessionToken(), currentAccountStorageOwner()]);
   if (!token || !owner) return openSignIn('/(tabs)/record');
-  if (!(await recorderSeat.take())) {
+  if (!(await recorderLock.tryAcquire())) {
     return void dialog.tell(
       'Scarrowden is open in another tab',
       'Only one tab can record. Carry on in the other tab, or close it and try again here.',

@@ -1,4 +1,4 @@
-import { withLimit } from '@/lib/async';
+import { withTimeout } from '@/lib/async';
 import { distanceM } from '@/lib/geo';
 import { elapsedSecondsAt, recalculateFigures } from '@/lib/recording/figures';
 import { isInVehicle } from '@/lib/recording/fixFilter';
@@ -44,7 +44,7 @@ export function hasMoved({ points, distanceM: totalM }: Pick<LiveRecordingState,
 /** Asks the phone for one last fix, which may make a very short track worth saving. */
 async function requestFinalLocationFix() {
   try {
-    const fix = await withLimit(location.currentPosition(), FINAL_FIX_LIMIT_MS, null);
+    const fix = await withTimeout(location.currentPosition(), FINAL_FIX_LIMIT_MS, null);
     if (!fix) return;
     processLocationUpdate(fix);
     const detail = { pointCount: locationStore.points.length };

@@ -1,1 +1,1 @@
-export { PlainStack as default } from '@/components/navigation/PlainStack';
+export { HeaderlessStack as default } from '@/components/navigation/HeaderlessStack';

@@ -1,10 +1,10 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { useWayBack } from '@/components/navigation/useWayBack';
+import { useGoBack } from '@/components/navigation/useGoBack';
 import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { activityOverview, loadActivityOverview } from '@/lib/account/activityOverview';
 import { STATISTICS_OUTDATED_BY } from '@/lib/account/statistics';
-import { counted, formatCount } from '@/lib/ui/format';
+import { countWithNoun, formatCount } from '@/lib/ui/format';
 import { useLoad } from '@/lib/ui/useLoad';
 import { EffortPanel } from './EffortPanel';
 import { StatCard } from './StatCard';
@@ -13,7 +13,7 @@ import { StatCard } from './StatCard';
 export function ActivityStatsScreen() {
   const load = useLoad('statistics', loadActivityOverview, { outdatedBy: STATISTICS_OUTDATED_BY });
   const overview = load.value && activityOverview(load.value);
-  const activities = overview && counted(overview.count, 'activity', 'activities');
+  const activities = overview && countWithNoun(overview.count, 'activity', 'activities');
   return (
     <LoadedPage
       load={load}
@@ -21,8 +21,8 @@ export function ActivityStatsScreen() {
       header={
         <PageHeader
           title="Activity Stats"
-          subtitle={overview && `${activities} · ${counted(overview.summits, 'summit')} logged`}
-          onBack={useWayBack()}
+          subtitle={overview && `${activities} · ${countWithNoun(overview.summits, 'summit')} logged`}
+          onBack={useGoBack()}
           backLabel="Back"
         />
       }
@@ -49,7 +49,7 @@ export function ActivityStatsScreen() {
                 type="time"
                 label="Total Time"
                 value={time}
-                sub={counted(count, 'activity', 'activities')}
+                sub={countWithNoun(count, 'activity', 'activities')}
               />
               <StatCard type="pace" label="Avg Pace" value={pace} sub="per km · tap for details" />
               <StatCard

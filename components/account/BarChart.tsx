@@ -9,7 +9,7 @@ const EMPTY = 2;
 
 /** One bar for each month. Older ones are fainter. */
 export function BarChart({ months, colour }: { months: StatMonthBucket[]; colour: string }) {
-  const most = Math.max(1, ...months.map(({ value }) => value));
+  const max = Math.max(1, ...months.map(({ value }) => value));
   return (
     <View style={styles.chart}>
       {months.map(({ key, label, value, display }, at) => (
@@ -22,7 +22,7 @@ export function BarChart({ months, colour }: { months: StatMonthBucket[]; colour
               styles.bar,
               value > 0
                 ? {
-                    height: Math.max((value / most) * TALLEST, SHORTEST),
+                    height: Math.max((value / max) * TALLEST, SHORTEST),
                     backgroundColor: colour,
                     opacity: 0.5 + (at / months.length) * 0.5,
                   }

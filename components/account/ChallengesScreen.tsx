@@ -29,7 +29,7 @@ export function ChallengesScreen() {
   const [id, name] = [firstParam(params.userId), firstParam(params.name) || 'This walker'];
   const walker = id ? { id, name } : null;
   const load = useLoad(`${id} ${name}`, (signal) => loadChallengeTotals(walker, signal), {
-    renews: () => true,
+    reloadOnFocus: () => true,
   });
   return (
     <LoadedPage

@@ -2,7 +2,7 @@ import Star from 'lucide-react-native/icons/star';
 import Trophy from 'lucide-react-native/icons/trophy';
 import { StyleSheet, View } from 'react-native';
 import { Card } from '@/components/ui/Card';
-import { Figure } from '@/components/ui/Figure';
+import { LabelledValue } from '@/components/ui/LabelledValue';
 import { ProgressBar } from '@/components/ui/ProgressBar';
 import { Text } from '@/components/ui/Text';
 import {
@@ -35,14 +35,14 @@ export function ChallengesSummary({ totals, challenges, walkerName }: Props) {
     >
       <ProgressBar share={passed / count} colour={colours.warning} />
       <View style={styles.totals}>
-        <Figure label="Distance" value={`${totals.distKm.toFixed(0)} km`} colour={colours.sky} />
-        <Figure label="Ascent" value={`${formatCount(totals.elevM)} m`} colour={colours.lime} />
-        <Figure
+        <LabelledValue label="Distance" value={`${totals.distKm.toFixed(0)} km`} colour={colours.sky} />
+        <LabelledValue label="Ascent" value={`${formatCount(totals.elevM)} m`} colour={colours.lime} />
+        <LabelledValue
           label={nounFor(totals.activityCount, 'Activity', 'Activities')}
           value={formatCount(totals.activityCount)}
           colour={colours.leaf}
         />
-        <Figure
+        <LabelledValue
           label={nounFor(totals.summitCount, 'Summit')}
           value={formatCount(totals.summitCount)}
           colour={colours.warning}

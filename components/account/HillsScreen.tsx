@@ -3,7 +3,7 @@ import Lock from 'lucide-react-native/icons/lock';
 import Mountain from 'lucide-react-native/icons/mountain';
 import { View } from 'react-native';
 import { useStore } from 'zustand';
-import { useWayBack } from '@/components/navigation/useWayBack';
+import { useGoBack } from '@/components/navigation/useGoBack';
 import { Button } from '@/components/ui/Button';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { PagedList } from '@/components/ui/PagedList';
@@ -11,7 +11,7 @@ import { PageHeader } from '@/components/ui/PageHeader';
 import { createSummitLog } from '@/lib/account/summitLogPages';
 import { ApiError } from '@/lib/api/client';
 import { firstParam } from '@/lib/navigation/params';
-import { useKeyed } from '@/lib/ui/useKeyed';
+import { useValueForKey } from '@/lib/ui/useValueForKey';
 import { navigation } from '@/platform/navigation';
 import { SummitLogHeader } from './SummitLogHeader';
 import { SummitLogRow } from './SummitLogRow';
@@ -32,12 +32,12 @@ const NONE = {
 export function HillsScreen() {
   const walkerId = firstParam(useLocalSearchParams().id) || null;
   const isOwn = walkerId === null;
-  const log = useKeyed(walkerId ?? '', () => createSummitLog(walkerId));
+  const log = useValueForKey(walkerId ?? '', () => createSummitLog(walkerId));
   const about = useStore(log.store, ({ value }) => value?.about);
   const listedCount = useStore(log.store, ({ value }) => value?.items.length ?? 0);
   const error = useStore(log.store, ({ failed }) => failed?.error);
   const isLoading = useStore(log.store, ({ running }) => running !== null);
-  const goBack = useWayBack();
+  const goBack = useGoBack();
   const isExpired = isOwn && error instanceof ApiError && error.status === 401;
   const name = about?.name ?? 'User';
   return (

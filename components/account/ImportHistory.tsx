@@ -7,7 +7,7 @@ import { MenuRow } from '@/components/ui/MenuRow';
 import { PageHeader } from '@/components/ui/PageHeader';
 import type { ImportBatch } from '@/lib/imports/importBatches';
 import { loadLatestImports, loadOlderImports } from '@/lib/imports/importResults';
-import { counted, formatDate } from '@/lib/ui/format';
+import { countWithNoun, formatDate } from '@/lib/ui/format';
 import { CHARCOAL_CARD } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { useLoad } from '@/lib/ui/useLoad';
@@ -66,7 +66,7 @@ export function ImportHistory({ onBack }: { onBack: () => void }) {
 }
 
 function ImportRow({ batch: { id, routeIds, source, createdAt } }: { batch: ImportBatch }) {
-  const activities = counted(routeIds.length, 'activity', 'activities');
+  const activities = countWithNoun(routeIds.length, 'activity', 'activities');
   const date = formatDate(createdAt) ?? 'Date unavailable';
   return (
     <View style={styles.row}>

@@ -13,10 +13,10 @@ import {
   type OneImport,
   retryFailedRows,
 } from '@/lib/imports/importResults';
-import { counted, formatDate } from '@/lib/ui/format';
+import { countWithNoun, formatDate } from '@/lib/ui/format';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
-import { useEdited, useLoad } from '@/lib/ui/useLoad';
+import { useItemsWithEdits, useLoad } from '@/lib/ui/useLoad';
 import { ImportedRow } from './ImportedRow';
 
 interface Props {
@@ -30,7 +30,7 @@ export function ImportedActivities({ link, onBack, onHistory }: Props) {
   const load = useLoad(`${link.kind} ${link.id}`, (signal) => loadImport(link, signal));
   const { value, change } = load;
   // Includes changes that the user has made since, such as a new name or a removal.
-  const edited = new Map(useEdited(activityEdits, value?.rows ?? []).map((row) => [row.id, row]));
+  const edited = new Map(useItemsWithEdits(activityEdits, value?.rows ?? []).map((row) => [row.id, row]));
   const goOn = useAction(
     async (step: (from: OneImport) => Promise<OneImport>) => {
       if (!value) return;
@@ -66,7 +66,7 @@ export function ImportedActivities({ link, onBack, onHistory }: Props) {
             <Download size={22} color={colours.leaf} />
             <View style={styles.texts}>
               <Text style={styles.title}>
-                {counted(found.routeIds.length, 'activity', 'activities')} imported
+                {countWithNoun(found.routeIds.length, 'activity', 'activities')} imported
               </Text>
               <Text look="note">Open any activity to view its route, photos and details.</Text>
             </View>

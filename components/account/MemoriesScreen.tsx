@@ -1,14 +1,14 @@
 import { useLocalSearchParams } from 'expo-router';
 import ImageIcon from 'lucide-react-native/icons/image';
 import Lock from 'lucide-react-native/icons/lock';
-import { useWayBack } from '@/components/navigation/useWayBack';
+import { useGoBack } from '@/components/navigation/useGoBack';
 import { Button } from '@/components/ui/Button';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { loadMemories, type MemoryPhoto } from '@/lib/account/memories';
 import { firstParam } from '@/lib/navigation/params';
-import { counted } from '@/lib/ui/format';
+import { countWithNoun } from '@/lib/ui/format';
 import { useLoad } from '@/lib/ui/useLoad';
 import { MemoryMonths } from './MemoryMonths';
 import { MemorySearch } from './MemorySearch';
@@ -22,7 +22,7 @@ export function MemoriesScreen() {
     retries: 'never',
   });
   const { value, isLoading } = load;
-  const goBack = useWayBack();
+  const goBack = useGoBack();
   const isOwn = walkerId === null;
   const name = value?.name ?? 'User';
   return (
@@ -34,7 +34,9 @@ export function MemoriesScreen() {
       header={
         <PageHeader
           title={isOwn || isLoading ? 'Memories' : `${name}'s Memories`}
-          subtitle={value?.photos.length && !value.locked ? counted(value.photos.length, 'photo') : undefined}
+          subtitle={
+            value?.photos.length && !value.locked ? countWithNoun(value.photos.length, 'photo') : undefined
+          }
           onBack={goBack}
           backLabel="Back"
         />

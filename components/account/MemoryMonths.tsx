@@ -6,7 +6,7 @@ import { Text } from '@/components/ui/Text';
 import { type MemoryPhoto, memoryMonths } from '@/lib/account/memories';
 import { formatDate } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
-import { useShown } from '@/lib/ui/useShown';
+import { useShowMore } from '@/lib/ui/useShowMore';
 import { MasonryGrid } from './MasonryGrid';
 import { MonthScrollbar } from './MonthScrollbar';
 import { useSectionScroll } from './useSectionScroll';
@@ -22,7 +22,7 @@ interface Props {
 
 /** Photos in sections by month. A press opens one full screen. */
 export function MemoryMonths({ photos, dateOf, step, hasScrollbar = false }: Props) {
-  const { count: shown, more } = useShown(step);
+  const { count: shown, more } = useShowMore(step);
   const [viewed, setViewed] = useState<number | null>(null);
   const list = useRef<ScrollView>(null);
   const months = memoryMonths(photos, shown, dateOf);

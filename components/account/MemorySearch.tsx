@@ -5,7 +5,7 @@ import { EmptyState } from '@/components/ui/EmptyState';
 import { SearchField } from '@/components/ui/SearchField';
 import { Text } from '@/components/ui/Text';
 import { type MemoryPhoto, memoryDate, searchMemories } from '@/lib/account/memories';
-import { counted } from '@/lib/ui/format';
+import { countWithNoun } from '@/lib/ui/format';
 import { MemoryMonths } from './MemoryMonths';
 
 /** The user's own photos, with a search. */
@@ -24,7 +24,7 @@ export function MemorySearch({ photos }: { photos: MemoryPhoto[] }) {
         />
         {query.trim() !== '' && (
           <Text aria-live="polite" look="small">
-            {found.length} of {counted(photos.length, 'photo')}
+            {found.length} of {countWithNoun(photos.length, 'photo')}
           </Text>
         )}
       </View>

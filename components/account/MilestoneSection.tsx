@@ -1,7 +1,7 @@
 import type { LucideIcon } from 'lucide-react-native';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { useIntoView } from '@/components/ui/FormScroll';
+import { useScrollIntoView } from '@/components/ui/FormScroll';
 import { IconTile } from '@/components/ui/IconTile';
 import { ProgressBar } from '@/components/ui/ProgressBar';
 import { Text } from '@/components/ui/Text';
@@ -22,7 +22,7 @@ export function MilestoneSection({ challenge, Icon, colour }: Props) {
   const { title, stat, statLabel, badges, passed, next, value, unit } = challenge;
   const [open, setOpen] = useState<string | null>(null);
   // The details open below the badges, perhaps below the edge of the screen, so scroll to them.
-  const badgesWithDetails = useIntoView(open);
+  const badgesWithDetails = useScrollIntoView(open);
   const opened = badges.find(({ label }) => label === open);
   return (
     <View style={styles.section}>

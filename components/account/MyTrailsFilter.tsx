@@ -7,7 +7,7 @@ import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import type { AccountFeed, AccountFeedKind } from '@/lib/account/feeds';
 import { readableAccent } from '@/lib/ui/theme';
-import { useListed } from '@/lib/ui/useLoad';
+import { usePagesState } from '@/lib/ui/useLoad';
 import { FEED_KINDS } from './feedKinds';
 
 interface Props {
@@ -25,7 +25,7 @@ const OPTIONS = (Object.keys(FEED_KINDS) as AccountFeedKind[]).map((key) => {
 export function MyTrailsFilter({ feed, kind, onChoose }: Props) {
   const { accent, accentFaint, accentBorder } = useAppTheme();
   const [isOpen, setOpen] = useState(false);
-  const count = useListed(feed).items?.length ?? 0;
+  const count = usePagesState(feed).items?.length ?? 0;
   const { label, Icon } = FEED_KINDS[kind];
   const colour = readableAccent(accent);
   return (

@@ -11,8 +11,8 @@ import { type FollowKind, FollowListModal } from '@/components/people/FollowList
 import { useAppTheme } from '@/components/ui/AppTheme';
 import { Press } from '@/components/ui/Press';
 import type { AccountSummary } from '@/lib/account/summary';
-import { textOn } from '@/lib/ui/colour';
-import { counted, formatCount, formatDate, nounFor } from '@/lib/ui/format';
+import { textColourOn } from '@/lib/ui/colour';
+import { countWithNoun, formatCount, formatDate, nounFor } from '@/lib/ui/format';
 import { navigation } from '@/platform/navigation';
 import { ProfileCard } from './ProfileCard';
 import { ProfileQuickActions } from './ProfileQuickActions';
@@ -55,7 +55,7 @@ export function OwnProfileCard({ summary: { profile, counters }, isProfilePage =
           onPress={() => navigation.push('/settings')}
           style={[styles.edit, { backgroundColor: accent }]}
         >
-          <Pencil size={13} color={textOn(accent)} />
+          <Pencil size={13} color={textColourOn(accent)} />
         </Press>
       }
       figures={[
@@ -64,7 +64,7 @@ export function OwnProfileCard({ summary: { profile, counters }, isProfilePage =
         {
           label: nounFor(followerCount, 'Follower'),
           value: formatCount(followerCount),
-          spoken: counted(followerCount, 'follower'),
+          spoken: countWithNoun(followerCount, 'follower'),
           onPress: () => setPeople('followers'),
         },
         {

@@ -6,7 +6,7 @@ import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { Text } from '@/components/ui/Text';
 import { loadBin } from '@/lib/activities/bin';
-import { counted } from '@/lib/ui/format';
+import { countWithNoun } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { useBackKey } from '@/platform/backKey';
@@ -32,7 +32,9 @@ export function RecentlyDeletedScreen() {
           subtitle="Permanently removed after 7 days"
           onBack={goBack}
           actions={
-            value?.length ? <Text style={styles.count}>{counted(value.length, 'item')}</Text> : undefined
+            value?.length ? (
+              <Text style={styles.count}>{countWithNoun(value.length, 'item')}</Text>
+            ) : undefined
           }
         />
       }

@@ -1,8 +1,8 @@
 import Mountain from 'lucide-react-native/icons/mountain';
 import { useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Guide, GuideModal } from '@/components/ui/Guide';
 import { Text } from '@/components/ui/Text';
+import { Tutorial, TutorialModal } from '@/components/ui/Tutorial';
 import { canUseLiveRecording, resolveLiveRecordingRole } from '@/lib/session/liveRecordingRole';
 import { markAccountTourSeen } from '@/lib/session/tour';
 import { readSessionToken, readStored } from '@/lib/storage/accountKeys';
@@ -44,21 +44,21 @@ export function TourModal({ visible, isFirstTime, returnPath, onClose }: Props) 
   }
 
   return (
-    <GuideModal label="Take the Tour" visible={visible} onClose={close}>
+    <TutorialModal label="Take the Tour" visible={visible} onClose={close}>
       <Tour onClose={close} />
-    </GuideModal>
+    </TutorialModal>
   );
 }
 
 function Tour({ onClose }: { onClose: () => void }) {
   const { value: canRecordLive = false } = useLoad('live recording', mayRecordLive);
   return (
-    <Guide
+    <Tutorial
       title="Take the Tour"
       Icon={Mountain}
       pages={tourSteps(canRecordLive)}
-      more={Items}
-      close={['Close tour', 'Skip tour', 'Finish tour']}
+      renderDetails={Items}
+      closeLabels={['Close tour', 'Skip tour', 'Finish tour']}
       onClose={onClose}
     />
   );

@@ -14,9 +14,9 @@ import Route from 'lucide-react-native/icons/route';
 import ShieldCheck from 'lucide-react-native/icons/shield-check';
 import Trophy from 'lucide-react-native/icons/trophy';
 import Users from 'lucide-react-native/icons/users';
-import type { GuidePage } from '@/components/ui/Guide';
+import type { TutorialPage } from '@/components/ui/Tutorial';
 
-export interface TourStep extends GuidePage {
+export interface TourStep extends TutorialPage {
   items: { icon: LucideIcon; label: string; copy: string }[];
   tip?: { icon: LucideIcon; copy: string };
 }

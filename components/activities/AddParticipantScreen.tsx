@@ -12,14 +12,14 @@ import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { invite } from '@/lib/activities/participants';
 import { activityPath } from '@/lib/activities/requests';
-import { ApiError, isPassing } from '@/lib/api/errors';
+import { ApiError, isTemporaryError } from '@/lib/api/errors';
+import { createIdempotencyKeys } from '@/lib/api/idempotencyKeys';
 import { type MemberSummary, normaliseMemberList } from '@/lib/api/members';
 import { asObject } from '@/lib/api/read';
-import { createRequestKeys } from '@/lib/api/requestKey';
 import { firstParam } from '@/lib/navigation/params';
 import { activityAuthReturnRoute } from '@/lib/navigation/returnRoutes';
 import { openSignIn } from '@/lib/navigation/signIn';
-import { askAsUser } from '@/lib/session/asUser';
+import { fetchJsonAsUser } from '@/lib/session/asUser';
 import { useSession } from '@/lib/session/useSession';
 import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
@@ -57,7 +57,9 @@ export function AddParticipantScreen() {
 
 function People({ activityId, header }: { activityId: string; header: React.ReactElement }) {
   const load = useLoad('following', async (signal) =>
-    normaliseMemberList(asObject(await askAsUser('/account/followers?type=following', { signal })).users),
+    normaliseMemberList(
+      asObject(await fetchJsonAsUser('/account/followers?type=following', { signal })).users,
+    ),
   );
   return (
     <LoadedPage
@@ -89,12 +91,12 @@ function People({ activityId, header }: { activityId: string; header: React.Reac
 
 function Person({ person, activityId }: { person: MemberSummary; activityId: string }) {
   const [isInvited, setInvited] = useState(false);
-  const [keys] = useState(createRequestKeys);
+  const [keys] = useState(createIdempotencyKeys);
   const inviting = useAction(
     async () => {
       await invite(activityId, person.id, keys).catch((error: unknown) => {
         const hasSignedOut = error instanceof ApiError && error.status === 401;
-        throw hasSignedOut || isPassing(error) ? error : new Error(REFUSED);
+        throw hasSignedOut || isTemporaryError(error) ? error : new Error(REFUSED);
       });
       setInvited(true);
     },

@@ -13,7 +13,7 @@ import {
   restoreLibraryActivity,
 } from '@/lib/activities/bin';
 import { activityTypeColor, normalizeActivityType } from '@/lib/activityTypes';
-import { factLine, formatCount, formatDuration } from '@/lib/ui/format';
+import { formatCount, formatDuration, joinFacts } from '@/lib/ui/format';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 
@@ -40,7 +40,7 @@ export function BinRow({ activity, onRemoved }: Props) {
     failure: { title: 'Activity not deleted', message: 'Please try again.' },
   });
   const isBusy = restore.isBusy || remove.isBusy;
-  const figures = factLine([
+  const figures = joinFacts([
     distance > 0 && `${(distance / 1000).toFixed(1)} km`,
     ascent > 0 && `↑ ${formatCount(ascent)}m`,
     duration > 0 && formatDuration(duration),

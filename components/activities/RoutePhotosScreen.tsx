@@ -16,8 +16,8 @@ import { WEB_ORIGIN } from '@/lib/api/address';
 import { normaliseSafeHttpsUrl } from '@/lib/api/links';
 import { asObject, readText } from '@/lib/api/read';
 import { firstParam } from '@/lib/navigation/params';
-import { askAsVisitor } from '@/lib/session/asUser';
-import { counted } from '@/lib/ui/format';
+import { fetchJsonAsVisitor } from '@/lib/session/asUser';
+import { countWithNoun } from '@/lib/ui/format';
 import { useLoad } from '@/lib/ui/useLoad';
 import { FlatList } from '@/platform/flatList';
 import { navigation } from '@/platform/navigation';
@@ -28,8 +28,8 @@ const SIDES_AND_GAPS = 48;
 
 async function loadPhotos(id: string, signal: AbortSignal) {
   const [photos, activity] = await Promise.all([
-    askAsVisitor(activityPath(id, '/photos'), { signal }),
-    askAsVisitor(activityPath(id), { signal }).catch(() => null),
+    fetchJsonAsVisitor(activityPath(id, '/photos'), { signal }),
+    fetchJsonAsVisitor(activityPath(id), { signal }).catch(() => null),
   ]);
   const { route, activity: inner, name } = asObject(activity);
   return {
@@ -50,7 +50,7 @@ export function RoutePhotosScreen() {
       header={
         <PageHeader
           title={title}
-          subtitle={photos && counted(photos.length, 'media item')}
+          subtitle={photos && countWithNoun(photos.length, 'media item')}
           onBack={() => navigation.back(id ? activityPath(id) : '/(tabs)/mytrails')}
           backLabel="Back"
         />

@@ -45,7 +45,7 @@ export function ShareRecipients({ recipients, sentTo, sendingTo, onSend }: Props
   );
   const search = useSearch({
     ask: async (text, signal) => (recipients === 'followers' ? [] : searchPeople(text, signal)),
-    from: SEARCH_FROM,
+    minLength: SEARCH_FROM,
     waitMs: SEARCH_DEBOUNCE_MS,
   });
   const wanted = search.text.trim().toLowerCase();
@@ -73,7 +73,7 @@ export function ShareRecipients({ recipients, sentTo, sendingTo, onSend }: Props
           <LoadFailureState
             compact
             message={apiErrorMessage(error, failure)}
-            onRetry={isSearch ? search.again : known.reload}
+            onRetry={isSearch ? search.retry : known.reload}
             retrySpoken="Try loading people again"
           />
         </View>

@@ -6,8 +6,8 @@ import { BottomSheet } from '@/components/ui/BottomSheet';
 import { Button } from '@/components/ui/Button';
 import { Text } from '@/components/ui/Text';
 import { publicLink, shareLink } from '@/lib/activities/sharing';
+import { createIdempotencyKeys } from '@/lib/api/idempotencyKeys';
 import type { MemberSummary } from '@/lib/api/members';
-import { createRequestKeys } from '@/lib/api/requestKey';
 import { sendToUser } from '@/lib/messages/sendToUser';
 import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
@@ -26,7 +26,7 @@ interface Props {
 export function ShareSheet({ activity, recipients = 'following', onClose }: Props) {
   const { id, name, isPrivate, isOwner } = activity;
   const [sentTo, setSentTo] = useState<string[]>([]);
-  const [keys] = useState(createRequestKeys);
+  const [keys] = useState(createIdempotencyKeys);
   const isFromPage = recipients === 'followers';
 
   async function sendTo({ id: walkerId, name: walker }: MemberSummary) {

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { BottomSheet } from '@/components/ui/BottomSheet';
 import { Button } from '@/components/ui/Button';
 import { EmptyState } from '@/components/ui/EmptyState';
-import { Figure } from '@/components/ui/Figure';
+import { LabelledValue } from '@/components/ui/LabelledValue';
 import { LoadedPage } from '@/components/ui/LoadedPage';
 import { Press } from '@/components/ui/Press';
 import { SearchField } from '@/components/ui/SearchField';
@@ -17,8 +17,8 @@ import {
   stitchedTotals,
 } from '@/lib/activities/stitching';
 import { activityTypeLabel } from '@/lib/activityTypes';
-import { createRequestKeys } from '@/lib/api/requestKey';
-import { factLine, formatDate, formatDistance, formatDuration, roundHalfUp } from '@/lib/ui/format';
+import { createIdempotencyKeys } from '@/lib/api/idempotencyKeys';
+import { formatDate, formatDistance, formatDuration, joinFacts, roundHalfUp } from '@/lib/ui/format';
 import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { useLoad } from '@/lib/ui/useLoad';
@@ -49,7 +49,7 @@ const figuresOf = ({
 export function StitchModal({ routeId, onClose, onSuccess }: Props) {
   const load = useLoad(routeId, (signal) => loadStitchCandidates(routeId, signal));
   const [selected, setSelected] = useState<StitchCandidate | null>(null);
-  const [keys] = useState(createRequestKeys);
+  const [keys] = useState(createIdempotencyKeys);
   const join = useAction(
     async (first: StitchCandidate, second: StitchCandidate) => {
       await stitchActivities(first, second, keys);
@@ -160,7 +160,7 @@ function Candidate({ candidate, onPress }: { candidate: StitchCandidate; onPress
         {activityType ? `${type} · ` : ''}
         {dateOf(candidate)}
       </Text>
-      <Text style={styles.figures}>{factLine([distance, ascent, time])}</Text>
+      <Text style={styles.figures}>{joinFacts([distance, ascent, time])}</Text>
     </Press>
   );
 }
@@ -186,9 +186,9 @@ function Preview({ pair, isBusy, onBack, onJoin }: PreviewProps) {
           {pair.map(({ name }) => name).join(' & ')}
         </Text>
         <View style={styles.row}>
-          <Figure label="Combined Dist" value={distance} colour={colours.mint} />
-          <Figure label="Combined Elev" value={ascent} colour={colours.lime} />
-          <Figure label="Combined Time" value={time} colour={colours.sky} />
+          <LabelledValue label="Combined Dist" value={distance} colour={colours.mint} />
+          <LabelledValue label="Combined Elev" value={ascent} colour={colours.lime} />
+          <LabelledValue label="Combined Time" value={time} colour={colours.sky} />
         </View>
         {start && <Text look="small">Starts: {start} (earlier activity)</Text>}
       </View>

@@ -10,7 +10,7 @@ import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { type LibraryRoute, loadGpxLibrary } from '@/lib/community/gpxLibrary';
 import { firstParam } from '@/lib/navigation/params';
-import { factLine, formatDistance, roundHalfUp } from '@/lib/ui/format';
+import { formatDistance, joinFacts, roundHalfUp } from '@/lib/ui/format';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { FlatList } from '@/platform/flatList';
@@ -65,7 +65,7 @@ function RouteRow({ route: { id, name, completed, distance, ascent } }: { route:
         <Text numberOfLines={1} look="name">
           {name}
         </Text>
-        <Text look="small">{factLine(parts)}</Text>
+        <Text look="small">{joinFacts(parts)}</Text>
       </View>
       <ChevronRight size={18} color={colours.faint} />
     </Press>

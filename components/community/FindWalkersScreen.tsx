@@ -28,7 +28,7 @@ const SEARCH_DEBOUNCE_MS = 350;
 export function FindWalkersScreen() {
   const [search] = useState(() => createSearch({ ask: findWalkers, waitMs: SEARCH_DEBOUNCE_MS }));
   const { text, found, isSearching, error } = useStore(search.store);
-  useFocusEffect(search.show);
+  useFocusEffect(search.focus);
   const isLookingFor = isSearching || found !== undefined || error !== undefined;
   return (
     <>
@@ -55,7 +55,7 @@ export function FindWalkersScreen() {
               <LoadFailureState
                 compact
                 message={apiErrorMessage(error, 'Walker search could not be completed.')}
-                onRetry={search.again}
+                onRetry={search.retry}
               />
             )
           }
@@ -71,7 +71,9 @@ export function FindWalkersScreen() {
 }
 
 function Suggestions() {
-  const { value, error, reload } = useLoad('suggested walkers', suggestWalkers, { renews: () => true });
+  const { value, error, reload } = useLoad('suggested walkers', suggestWalkers, {
+    reloadOnFocus: () => true,
+  });
   return (
     <Walkers
       walkers={value}

@@ -12,7 +12,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ProfileCard, type ProfileFigure } from '@/components/account/ProfileCard';
 import { ProfileQuickActions } from '@/components/account/ProfileQuickActions';
-import { useWayOut } from '@/components/navigation/useWayOut';
+import { useRunWhenFocused } from '@/components/navigation/useRunWhenFocused';
 import { type FollowKind, FollowListModal } from '@/components/people/FollowListModal';
 import { useBlock } from '@/components/people/useBlock';
 import { useAppTheme } from '@/components/ui/AppTheme';
@@ -21,7 +21,7 @@ import { follow, unfollow } from '@/lib/community/follows';
 import { hidesTotals, type PublicProfile, roundKm } from '@/lib/community/publicProfile';
 import { findOrCreateConversation } from '@/lib/messages/findOrCreateConversation';
 import { withQuery } from '@/lib/navigation/params';
-import { counted, nounFor } from '@/lib/ui/format';
+import { countWithNoun, nounFor } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { dialog } from '@/platform/dialog';
@@ -48,14 +48,17 @@ export function PublicProfileCard({ walkerId, profile, onChange }: Props) {
   const { accent, accentBorder } = useAppTheme();
   const [people, setPeople] = useState<FollowKind | null>(null);
   const screen = useNavigation();
-  const leave = useWayOut();
+  const leave = useRunWhenFocused();
 
   const toggleFollow = useAction(
     async () => {
       const { status, followerCount: count } = await (followStatus ? unfollow : follow)(walkerId);
       onChange({ followStatus: status, ...(count !== undefined && { followerCount: count }) });
     },
-    { failure: { title: 'Could not update follow', message: 'Please try again.' }, isQuietOnceClosed: true },
+    {
+      failure: { title: 'Could not update follow', message: 'Please try again.' },
+      skipsAlertOnceClosed: true,
+    },
   );
   const message = useAction(
     async () => {
@@ -63,7 +66,10 @@ export function PublicProfileCard({ walkerId, profile, onChange }: Props) {
       // If the user has opened another screen in the meantime, they stay there.
       if (screen.isFocused()) navigation.push(`/messages?conversationId=${id}`);
     },
-    { failure: { title: 'Could not open messages', message: 'Please try again.' }, isQuietOnceClosed: true },
+    {
+      failure: { title: 'Could not open messages', message: 'Please try again.' },
+      skipsAlertOnceClosed: true,
+    },
   );
   const block = useBlock({ id: walkerId, name }, () => {
     void dialog.tell('Member blocked', `${name} has been blocked.`);
@@ -89,7 +95,7 @@ export function PublicProfileCard({ walkerId, profile, onChange }: Props) {
         {
           label: nounFor(followerCount, 'Follower'),
           value: String(followerCount),
-          spoken: counted(followerCount, 'Follower'),
+          spoken: countWithNoun(followerCount, 'Follower'),
           onPress: () => setPeople('followers'),
         },
         {

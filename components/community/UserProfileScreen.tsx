@@ -16,8 +16,8 @@ import {
 } from '@/lib/community/publicProfile';
 import { firstParam } from '@/lib/navigation/params';
 import { useSession } from '@/lib/session/useSession';
-import { useEdited, useLoad } from '@/lib/ui/useLoad';
-import { useShown } from '@/lib/ui/useShown';
+import { useItemsWithEdits, useLoad } from '@/lib/ui/useLoad';
+import { useShowMore } from '@/lib/ui/useShowMore';
 import { FlatList } from '@/platform/flatList';
 import { navigation } from '@/platform/navigation';
 import { PublicProfileCard } from './PublicProfileCard';
@@ -30,7 +30,7 @@ export function UserProfileScreen() {
   const session = useSession();
   const isOwn = session?.userId === walkerId;
   useEffect(() => {
-    if (isOwn) navigation.handOver('/mytrails');
+    if (isOwn) navigation.closeAndOpen('/mytrails');
   }, [isOwn]);
   return session === undefined || isOwn ? null : <Profile key={walkerId} walkerId={walkerId} />;
 }
@@ -70,8 +70,8 @@ interface ActivitiesProps {
 }
 
 function Activities({ activities, isHidden, top }: ActivitiesProps) {
-  const { count, more } = useShown(SHOWN_AT_ONCE);
-  const all = useEdited(activityEdits, activities);
+  const { count, more } = useShowMore(SHOWN_AT_ONCE);
+  const all = useItemsWithEdits(activityEdits, activities);
   return (
     <FlatList
       data={all.slice(0, count)}

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
-import { useMessageParams } from '@/components/navigation/useMessageParams';
+import { useOneTimeParams } from '@/components/navigation/useOneTimeParams';
 import type { createHomeFeed, FeedTarget } from '@/lib/community/homeFeed';
-import { useListed } from '@/lib/ui/useLoad';
+import { usePagesState } from '@/lib/ui/useLoad';
 
 const PARAMS = ['activityId', 'commentId', 'openComments', 'notificationTarget', 'feedFilter'] as const;
 
@@ -14,14 +14,14 @@ const SHOWN_MS = 2500;
  */
 export function useFeedTarget(feed: ReturnType<typeof createHomeFeed>) {
   const [target, setTarget] = useState<FeedTarget | null>(null);
-  useMessageParams(PARAMS, ({ activityId, commentId, openComments, notificationTarget }) => {
+  useOneTimeParams(PARAMS, ({ activityId, commentId, openComments, notificationTarget }) => {
     if (!activityId) return;
     const key = notificationTarget || `${activityId}-${commentId || 'activity'}`;
     setTarget({ activityId, commentId, openComments: openComments === '1', key: `${key} ${Date.now()}` });
     feed.show(activityId);
   });
 
-  const { items } = useListed(feed.pages);
+  const { items } = usePagesState(feed.pages);
   const isThere = target !== null && items?.some(({ id }) => id === target.activityId);
   const shownKey = isThere && target.key;
   useEffect(() => {

@@ -8,7 +8,7 @@ import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { usableAttachments } from '@/lib/forum/attachments';
 import type { ForumAttachment } from '@/lib/forum/posts';
-import { counted } from '@/lib/ui/format';
+import { countWithNoun } from '@/lib/ui/format';
 import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { dialog } from '@/platform/dialog';
 import { links } from '@/platform/links';
@@ -29,7 +29,7 @@ export function ForumAttachments({ attachments }: { attachments: ForumAttachment
       {photos.length > 0 && (
         <ScrollView
           horizontal
-          aria-label={counted(photos.length, 'forum photo')}
+          aria-label={countWithNoun(photos.length, 'forum photo')}
           showsHorizontalScrollIndicator={false}
           contentContainerStyle={styles.strip}
         >

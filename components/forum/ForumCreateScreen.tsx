@@ -2,10 +2,10 @@ import X from 'lucide-react-native/icons/x';
 import { useState } from 'react';
 import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
+import { useKeepPageOpen } from '@/components/navigation/useKeepPageOpen';
 import { useLeaveGuard } from '@/components/navigation/useLeaveGuard';
-import { useStayOpen } from '@/components/navigation/useStayOpen';
-import { useWayOut } from '@/components/navigation/useWayOut';
-import { FormScroll, useIntoView } from '@/components/ui/FormScroll';
+import { useRunWhenFocused } from '@/components/navigation/useRunWhenFocused';
+import { FormScroll, useScrollIntoView } from '@/components/ui/FormScroll';
 import { IconButton } from '@/components/ui/IconButton';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { Segments } from '@/components/ui/Segments';
@@ -52,8 +52,8 @@ export function ForumCreateScreen() {
 
   const isHeld = !isPublished && (isPublishing || listed.length > 0 || hasContent(draft));
   useLeaveGuard(isHeld, async () => !isPublishing && (await askDiscard()), { asksWhenSessionEnds: true });
-  useStayOpen(isPublishing);
-  const leave = useWayOut();
+  useKeepPageOpen(isPublishing);
+  const leave = useRunWhenFocused();
 
   const change = (part: Partial<PostDraft>) => setDraft({ ...draft, ...part });
 
@@ -119,7 +119,7 @@ export function ForumCreateScreen() {
 }
 
 function Message({ text }: { text: string }) {
-  const part = useIntoView(text);
+  const part = useScrollIntoView(text);
   return (
     <View ref={part}>
       <Text role="alert" style={styles.message}>

@@ -36,7 +36,7 @@ export function ForumEditModal({ target, onClose, onSaved }: Props) {
       closeLabel="Close edit form"
       subtitle="Existing photos and GPX files will stay attached."
       isBusy={save.isBusy}
-      staysOnTapAbove={title !== (target.title ?? '') || body !== (target.body ?? '')}
+      staysOpenOnOutsideTap={title !== (target.title ?? '') || body !== (target.body ?? '')}
       onClose={onClose}
       footer={
         <Button

@@ -11,7 +11,7 @@ import { shownAuthor } from '@/lib/forum/authors';
 import { FORUM_GREEN, toHexColour } from '@/lib/forum/colour';
 import { parseFellsWithClassification } from '@/lib/forum/linkedHills';
 import type { ListedPost } from '@/lib/forum/reactions';
-import { counted, formatAge } from '@/lib/ui/format';
+import { countWithNoun, formatAge } from '@/lib/ui/format';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import { CardReactions } from './CardReactions';
@@ -76,7 +76,7 @@ function Attached({ post }: { post: ListedPost }) {
   return (
     <>
       {shown.length > 0 && (
-        <View aria-label={counted(shown.length, 'attached photo')} style={styles.photos}>
+        <View aria-label={countWithNoun(shown.length, 'attached photo')} style={styles.photos}>
           {shown.map(({ key, url }, index) => (
             <ActivityMediaView
               key={key}
@@ -88,7 +88,7 @@ function Attached({ post }: { post: ListedPost }) {
         </View>
       )}
       {routes.length > 0 && (
-        <View aria-label={counted(routes.length, 'attached GPX route')} style={styles.note}>
+        <View aria-label={countWithNoun(routes.length, 'attached GPX route')} style={styles.note}>
           <RouteIcon size={16} color={colours.leaf} />
           <Text style={styles.noteText}>
             {routes.length === 1 ? 'GPX route attached' : `${routes.length} GPX routes attached`}

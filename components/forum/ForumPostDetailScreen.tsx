@@ -3,7 +3,7 @@ import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import { useState } from 'react';
 import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useWayOut } from '@/components/navigation/useWayOut';
+import { useRunWhenFocused } from '@/components/navigation/useRunWhenFocused';
 import { Button } from '@/components/ui/Button';
 import { LoadedPage } from '@/components/ui/LoadedPage';
 import { FontScaleLimit, Text } from '@/components/ui/Text';
@@ -13,10 +13,10 @@ import { threadRows } from '@/lib/forum/thread';
 import { deleteContent, type ForumContentTarget } from '@/lib/forum/writing';
 import { firstParam } from '@/lib/navigation/params';
 import { useSession } from '@/lib/session/useSession';
-import { counted } from '@/lib/ui/format';
+import { countWithNoun } from '@/lib/ui/format';
 import { CHARCOAL_BORDER, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
-import { useEdited, useLoad } from '@/lib/ui/useLoad';
+import { useItemsWithEdits, useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
 import { ForumEditModal } from './ForumEditModal';
 import { ForumReplyComposer } from './ForumReplyComposer';
@@ -35,7 +35,7 @@ export function ForumPostDetailScreen() {
   const id = firstParam(params.id);
   const { top } = useSafeAreaInsets();
   const load = useLoad(id, (signal) => loadForumPost(id, signal), { retries: 'always' });
-  const [post] = useEdited(postEdits, load.value ? [load.value] : []);
+  const [post] = useItemsWithEdits(postEdits, load.value ? [load.value] : []);
   return (
     <FontScaleLimit value={1.5}>
       <KeyboardAvoidingView behavior="padding" style={[styles.screen, { paddingTop: top }]}>
@@ -87,7 +87,7 @@ function Page({ post, replyId, reload }: Props) {
           </View>
           {post.replies.length > 0 && (
             <Text role="heading" style={styles.heading}>
-              {counted(post.replies.length, 'Reply', 'Replies')}
+              {countWithNoun(post.replies.length, 'Reply', 'Replies')}
             </Text>
           )}
           {rows.slice(0, shownCount).map(({ reply, depth }) => (
@@ -117,7 +117,7 @@ function Page({ post, replyId, reload }: Props) {
 /** Deletes the post and leaves the page, or deletes a reply and reloads the page. */
 function useRemoval(reload: () => void) {
   const isPost = ({ kind }: ForumContentTarget) => kind === 'post';
-  const leave = useWayOut();
+  const leave = useRunWhenFocused();
   return useAction(
     async (target: ForumContentTarget) => {
       await deleteContent(target);

@@ -38,7 +38,7 @@ export function ForumReportModal({ target, onClose }: Props) {
       closeLabel="Close report form"
       subtitle="Only the Scarrowden team can see your report."
       isBusy={report.isSending}
-      staysOnTapAbove={report.draft.details !== ''}
+      staysOpenOnOutsideTap={report.draft.details !== ''}
       onClose={onClose}
     >
       <ReportForm

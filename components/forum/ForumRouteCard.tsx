@@ -7,7 +7,7 @@ import { Text } from '@/components/ui/Text';
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { absoluteMediaUrl } from '@/lib/api/media';
 import type { ForumSharedRoute } from '@/lib/forum/posts';
-import { factLine, formatDistance, roundHalfUp } from '@/lib/ui/format';
+import { formatDistance, joinFacts, roundHalfUp } from '@/lib/ui/format';
 import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 
@@ -39,7 +39,7 @@ export function ForumRouteCard({ route }: { route: ForumSharedRoute }) {
         <Text numberOfLines={2} look="name">
           {name}
         </Text>
-        <Text look="quiet">{factLine(figures) || 'Open route details'}</Text>
+        <Text look="quiet">{joinFacts(figures) || 'Open route details'}</Text>
       </View>
       <ChevronRight size={19} color={colours.faint} />
     </Press>

@@ -3,15 +3,15 @@ import Eye from 'lucide-react-native/icons/eye';
 import MessageCircle from 'lucide-react-native/icons/message-circle';
 import { StyleSheet, View } from 'react-native';
 import { Text } from '@/components/ui/Text';
-import { counted } from '@/lib/ui/format';
+import { countWithNoun } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 
 export const ViewCount = ({ count }: { count: number }) => (
-  <Count Icon={Eye} count={count} spoken={counted(count, 'view')} />
+  <Count Icon={Eye} count={count} spoken={countWithNoun(count, 'view')} />
 );
 
 export const ReplyCount = ({ count }: { count: number }) => (
-  <Count Icon={MessageCircle} count={count} spoken={counted(count, 'reply', 'replies')} />
+  <Count Icon={MessageCircle} count={count} spoken={countWithNoun(count, 'reply', 'replies')} />
 );
 
 const Count = ({ Icon, count, spoken }: { Icon: LucideIcon; count: number; spoken: string }) => (

@@ -3,7 +3,7 @@ import { useAction } from '@/lib/ui/useAction';
 
 const failure = (title: string) => ({
   failure: { title, message: 'Please check your connection and try again.' },
-  isQuietOnceClosed: true,
+  skipsAlertOnceClosed: true,
 });
 
 /** The like, helpful and bookmark actions, each with its own busy state. */

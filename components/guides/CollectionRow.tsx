@@ -1,6 +1,6 @@
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { StyleSheet, View } from 'react-native';
-import { Fade } from '@/components/ui/Fade';
+import { GradientOverlay } from '@/components/ui/GradientOverlay';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import type { NumberedPage } from '@/lib/guides/collection';
@@ -25,7 +25,7 @@ export function CollectionRow({ number: position, page, onPress }: Props) {
     return (
       <Press aria-label={`Open ${title}`} onPress={onPress} style={styles.card}>
         <Picture source={{ uri }} fadeMs={180} style={styles.fill} />
-        <Fade stops={[0.1, 0.35, 0.75, 0.94]} />
+        <GradientOverlay stops={[0.1, 0.35, 0.75, 0.94]} />
         <Text style={[styles.number, styles.badge]}>{number}</Text>
         <Text numberOfLines={2} style={[styles.title, styles.large]}>
           {title}

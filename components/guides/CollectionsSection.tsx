@@ -9,9 +9,9 @@ import {
   guideCount,
   matchesSearch,
 } from '@/lib/guides/indexRecords';
-import { counted } from '@/lib/ui/format';
+import { countWithNoun } from '@/lib/ui/format';
 import type { useLoad } from '@/lib/ui/useLoad';
-import { useShown } from '@/lib/ui/useShown';
+import { useShowMore } from '@/lib/ui/useShowMore';
 import { navigation } from '@/platform/navigation';
 import { GuideCard } from './GuideCard';
 import { NoGuides } from './NoGuides';
@@ -57,7 +57,7 @@ export function CollectionsSection({ summary, topic, search, setSearch }: Props)
 
 function Collections({ collections, search }: { collections: GuideCollection[]; search: string }) {
   const matching = collections.filter(({ title, description }) => matchesSearch(search, title, description));
-  const { count, more } = useShown(STEP, search);
+  const { count, more } = useShowMore(STEP, search);
   if (matching.length === 0) {
     return <NoGuides text={search ? 'No collections match your search.' : 'No guides available yet.'} />;
   }
@@ -88,7 +88,7 @@ function CollectionCard({ collection }: { collection: GuideCollection }) {
       title={title}
       text={description}
       lines={1}
-      badge={guides > 0 ? counted(guides, 'guide') : undefined}
+      badge={guides > 0 ? countWithNoun(guides, 'guide') : undefined}
       footer="View Collection  →"
       spoken={`Open ${title} collection`}
       hint={description ?? 'Shows the guides in this collection'}

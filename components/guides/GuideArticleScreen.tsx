@@ -61,7 +61,7 @@ export function GuideArticleScreen() {
     failure: {
       title: 'Could not open the website',
       message: 'Please try again when you have a connection.',
-      isFixed: true,
+      overridesErrorMessage: true,
     },
   });
 

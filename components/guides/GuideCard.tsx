@@ -1,7 +1,7 @@
 import BookOpen from 'lucide-react-native/icons/book-open';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Fade } from '@/components/ui/Fade';
+import { GradientOverlay } from '@/components/ui/GradientOverlay';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { guideImageUri } from '@/lib/guides/images';
@@ -41,7 +41,7 @@ export function GuideCard(props: Props) {
       <View style={styles.art}>
         <BookOpen size={30} color={colours.faint} />
         {uri && <Picture source={{ uri }} fadeMs={180} aria-label={props.imageLabel} style={styles.fill} />}
-        <Fade stops={[0, 0, 0.5]} />
+        <GradientOverlay stops={[0, 0, 0.5]} />
         {badge && (
           <Text maxFontSizeMultiplier={1.3} style={[styles.badge, badgeColour && { color: badgeColour }]}>
             {badge}

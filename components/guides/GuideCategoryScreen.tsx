@@ -17,10 +17,10 @@ import {
 } from '@/lib/guides/collection';
 import { guideImageUri } from '@/lib/guides/images';
 import { firstParam, withQuery } from '@/lib/navigation/params';
-import { counted } from '@/lib/ui/format';
+import { countWithNoun } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
-import { useShown } from '@/lib/ui/useShown';
+import { useShowMore } from '@/lib/ui/useShowMore';
 import { navigation } from '@/platform/navigation';
 import { CollectionRow } from './CollectionRow';
 import { GuideHeader, GuideTopButtons } from './GuideHeader';
@@ -71,7 +71,7 @@ export function GuideCategoryScreen() {
           title={category?.title ?? (error ? 'Collection' : 'Loading…')}
           text={category?.description}
         >
-          {value && <Text style={styles.count}>{counted(value.pages.length, 'article')}</Text>}
+          {value && <Text style={styles.count}>{countWithNoun(value.pages.length, 'article')}</Text>}
         </GuideHeader>
         <View style={styles.body}>
           {value && <Pages pages={value.pages} onOpen={openArticle} />}
@@ -97,7 +97,7 @@ interface PagesProps {
 function Pages({ pages, onOpen }: PagesProps) {
   const [search, setSearch] = useState('');
   const matching = searchPages(pages, search);
-  const { count, more } = useShown(30, search);
+  const { count, more } = useShowMore(30, search);
   const left = matching.length - count;
   return (
     <>

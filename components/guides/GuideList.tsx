@@ -3,12 +3,12 @@ import { Button } from '@/components/ui/Button';
 import { LoadFailureState } from '@/components/ui/LoadFailureState';
 import { Spinner } from '@/components/ui/Spinner';
 import { apiErrorMessage } from '@/lib/api/client';
-import type { Loading } from '@/lib/ui/load';
-import { useKeptLoad } from '@/lib/ui/useLoad';
-import { useShown } from '@/lib/ui/useShown';
+import type { Load } from '@/lib/ui/load';
+import { useExistingLoad } from '@/lib/ui/useLoad';
+import { useShowMore } from '@/lib/ui/useShowMore';
 
 interface Props<Guide> {
-  guides: Loading<Guide[]>;
+  guides: Load<Guide[]>;
   /** What the list holds, such as "route guides". */
   noun: string;
   row: (guide: Guide) => ReactElement;
@@ -18,8 +18,8 @@ interface Props<Guide> {
 
 /** A list of guides that are loaded all at once and shown twelve at a time. */
 export function GuideList<Guide>({ guides, noun, row, none }: Props<Guide>) {
-  const { value, error, reload } = useKeptLoad(guides);
-  const { count, more } = useShown(12);
+  const { value, error, reload } = useExistingLoad(guides);
+  const { count, more } = useShowMore(12);
   if (error) {
     const message = `${noun[0]!.toUpperCase()}${noun.slice(1)} could not be loaded.`;
     return (

@@ -5,7 +5,7 @@ import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { jsonBody } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
-import { askAsUser } from '@/lib/session/asUser';
+import { fetchJsonAsUser } from '@/lib/session/asUser';
 import { useSession } from '@/lib/session/useSession';
 import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
@@ -33,7 +33,7 @@ async function isGuideSaved(guidePath: string, signal: AbortSignal) {
   const path = `/guides/saved?path=${encodeURIComponent(guidePath)}`;
   const options = { signal, cache: 'no-store', redirectOnUnauthorized: false } as const;
   // If the request fails, the guide counts as not saved. The user can still save it.
-  return askAsUser(path, options).then(
+  return fetchJsonAsUser(path, options).then(
     (reply) => !!asObject(reply).saved,
     () => false,
   );
@@ -46,12 +46,12 @@ function SaveButton({ guidePath, title, excerpt, image, guideType = 'article', c
   const toggle = useAction(
     async () => {
       const body = jsonBody({ saved: !isSaved, guidePath, title, excerpt, image, guideType });
-      const reply = asObject(await askAsUser('/guides/saved', body));
+      const reply = asObject(await fetchJsonAsUser('/guides/saved', body));
       change(() => !!reply.saved);
     },
     {
       failure: { title: 'Saved Guides', message: 'This guide could not be updated. Please try again.' },
-      isQuietOnceClosed: true,
+      skipsAlertOnceClosed: true,
     },
   );
   const Icon = isSaved ? BookmarkCheck : Bookmark;

@@ -1,6 +1,6 @@
 import BookmarkX from 'lucide-react-native/icons/bookmark-x';
 import { StyleSheet, View } from 'react-native';
-import { Fade } from '@/components/ui/Fade';
+import { GradientOverlay } from '@/components/ui/GradientOverlay';
 import { IconButton } from '@/components/ui/IconButton';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
@@ -31,7 +31,7 @@ export function SavedGuideCard({ guide, isBeingRemoved, isLocked, onOpen, onRemo
           {uri && (
             <>
               <Picture source={{ uri }} fadeMs={180} style={styles.fill} />
-              <Fade stops={[0.2, 0.2, 0.7]} />
+              <GradientOverlay stops={[0.2, 0.2, 0.7]} />
             </>
           )}
           <Text style={styles.badge}>{guideType === 'route' ? 'Route guide' : 'Guide'}</Text>

@@ -10,11 +10,11 @@ import { apiErrorMessage, jsonBody } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
 import { savedGuideDestination } from '@/lib/guides/guidePaths';
 import { normaliseSavedGuides, type SavedGuide } from '@/lib/guides/savedGuides';
-import { askAsUser, requestAsUser } from '@/lib/session/asUser';
+import { fetchJsonAsUser, requestAsUser } from '@/lib/session/asUser';
 import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { useLoad } from '@/lib/ui/useLoad';
-import { useShown } from '@/lib/ui/useShown';
+import { useShowMore } from '@/lib/ui/useShowMore';
 import { dialog } from '@/platform/dialog';
 import { navigation } from '@/platform/navigation';
 import { RefreshControl } from '@/platform/refreshControl';
@@ -30,11 +30,13 @@ export function SavedGuidesScreen() {
   const { value, error, isLoading, reload, change } = useLoad(
     'saved guides',
     async (signal) =>
-      normaliseSavedGuides(asObject(await askAsUser('/guides/saved', { signal, cache: 'no-store' })).guides),
+      normaliseSavedGuides(
+        asObject(await fetchJsonAsUser('/guides/saved', { signal, cache: 'no-store' })).guides,
+      ),
     // The user may have removed a guide from the list while reading it.
-    { renews: () => true },
+    { reloadOnFocus: () => true },
   );
-  const { count, more } = useShown(20);
+  const { count, more } = useShowMore(20);
   const removal = useAction(
     async ({ guidePath }: SavedGuide) => {
       await requestAsUser('/guides/saved', jsonBody({ saved: false, guidePath }));
@@ -42,7 +44,7 @@ export function SavedGuidesScreen() {
     },
     {
       failure: { title: 'Saved Guides', message: 'That guide could not be removed.' },
-      isQuietOnceClosed: true,
+      skipsAlertOnceClosed: true,
     },
   );
   const guides = value ?? [];

@@ -14,9 +14,9 @@ import {
 } from '@/lib/guides/indexRecords';
 import { withQuery } from '@/lib/navigation/params';
 import { createPages } from '@/lib/ui/pages';
-import { useKeyed } from '@/lib/ui/useKeyed';
 import { usePages } from '@/lib/ui/useLoad';
-import { useShown } from '@/lib/ui/useShown';
+import { useShowMore } from '@/lib/ui/useShowMore';
+import { useValueForKey } from '@/lib/ui/useValueForKey';
 import { navigation } from '@/platform/navigation';
 import { GuideCard } from './GuideCard';
 import { NoGuides } from './NoGuides';
@@ -34,7 +34,7 @@ export function TopicArticles({ topic, search, articles }: Props & { articles: G
   const matching = articles.filter(
     (article) => hasTopic(article, topic) && matchesSearch(search, article.title, article.synopsis),
   );
-  const { count, more } = useShown(STEP, search);
+  const { count, more } = useShowMore(STEP, search);
   return (
     <>
       <Articles topic={topic} search={search} articles={matching.slice(0, count)} />
@@ -48,7 +48,7 @@ export function TopicArticles({ topic, search, articles }: Props & { articles: G
 /** The articles of a topic, loaded from the service page by page. */
 export function PagedTopicArticles({ topic, search }: Props) {
   const words = useDebounced(search.trim());
-  const pages = useKeyed(`${topic} ${words}`, () => createTopicPages(topic, words));
+  const pages = useValueForKey(`${topic} ${words}`, () => createTopicPages(topic, words));
   const { items, nextPage, running, failed } = usePages(pages);
   const isAsking = running !== null || words !== search.trim();
   const failure = failed && (
@@ -71,7 +71,7 @@ export function PagedTopicArticles({ topic, search }: Props) {
           label="Show more guides"
           spoken={`Show more ${topic} guides`}
           isBusy={isAsking}
-          onPress={pages.more}
+          onPress={pages.loadMore}
         />
       )}
     </>

@@ -48,7 +48,7 @@ function Link({ block: { text, href } }: { block: RichDescriptionBlock }) {
     failure: {
       title: 'Could not open this link',
       message: 'Please try again when you have a connection.',
-      isFixed: true,
+      overridesErrorMessage: true,
     },
   });
   return (

@@ -5,7 +5,7 @@ import { Text } from '@/components/ui/Text';
 import { CLASSIFICATION_COLOURS, normalizeIconKey } from '@/lib/hills/classificationColours';
 import type { RegionCategory } from '@/lib/hills/regionPage';
 import { withOpacity } from '@/lib/ui/colour';
-import { counted, formatCount } from '@/lib/ui/format';
+import { countWithNoun, formatCount } from '@/lib/ui/format';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { ClassificationIcon } from './ClassificationIcon';
 
@@ -39,7 +39,7 @@ function Category({ item, onPress }: { item: RegionCategory; onPress: () => void
   const colour = listColour ?? colours.muted;
   return (
     <Press
-      aria-label={`${name}, ${counted(count, 'hill')}`}
+      aria-label={`${name}, ${countWithNoun(count, 'hill')}`}
       disabled={isComing}
       onPress={onPress}
       style={[styles.card, { borderColor: withOpacity(colour, isComing ? 0.15 : 0.35) }]}

@@ -13,11 +13,11 @@ import type { HillListFell } from '@/lib/hills/hillRow';
 import { hillPathFromList } from '@/lib/hills/listOrigin';
 import { useSummitToggle } from '@/lib/hills/useSummitToggle';
 import { firstParam, withQuery } from '@/lib/navigation/params';
-import { counted, formatCount } from '@/lib/ui/format';
+import { countWithNoun, formatCount } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
-import { useKeyed } from '@/lib/ui/useKeyed';
 import { usePages } from '@/lib/ui/useLoad';
-import { useShown } from '@/lib/ui/useShown';
+import { useShowMore } from '@/lib/ui/useShowMore';
+import { useValueForKey } from '@/lib/ui/useValueForKey';
 import { FlatList } from '@/platform/flatList';
 import { navigation } from '@/platform/navigation';
 import { AboutList } from './AboutList';
@@ -74,10 +74,10 @@ export function ClassificationDetailScreen() {
 function HillList({ slug, onOpen }: { slug: string; onOpen: (hill: HillListFell) => void }) {
   const [query, setQuery] = useState(ALL_BY_NAME);
   const [header, setHeader] = useState<ClassificationHeader | null>(null);
-  const pages = useKeyed(JSON.stringify(query), () => createHillPages(slug, query, setHeader));
+  const pages = useValueForKey(JSON.stringify(query), () => createHillPages(slug, query, setHeader));
   const { items: known, nextPage, running, failed } = usePages(pages);
   const items = known ?? [];
-  const shown = useShown(ROWS_AT_ONCE, pages);
+  const shown = useShowMore(ROWS_AT_ONCE, pages);
   const summits = useSummitToggle((change) =>
     setHeader((before) => before && { ...before, bagged: Math.max(0, before.bagged + change) }),
   );
@@ -85,7 +85,7 @@ function HillList({ slug, onOpen }: { slug: string; onOpen: (hill: HillListFell)
 
   if (!header && !failed) return <Spinner fills label="Loading the list" />;
   const isLooking = running !== null && running !== 'more';
-  const isAtEnd = failed?.asking === 'more' && items.length > 0;
+  const isAtEnd = failed?.kind === 'more' && items.length > 0;
   const failure = failed && (
     <LoadFailureState
       compact
@@ -141,7 +141,7 @@ function HillList({ slug, onOpen }: { slug: string; onOpen: (hill: HillListFell)
             onLoad={() => pages.run('more')}
             end={
               items.length > 0 && header
-                ? `${header.found > 1 ? 'All ' : ''}${counted(header.found, 'hill')} shown`
+                ? `${header.found > 1 ? 'All ' : ''}${countWithNoun(header.found, 'hill')} shown`
                 : ''
             }
           />

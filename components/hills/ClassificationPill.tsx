@@ -3,7 +3,7 @@ import { CairnIcon } from '@/components/ui/CairnIcon';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { type FellClassificationFlags, fellBadgeStyle } from '@/lib/hills/classifications';
-import { sixDigitColour, withOpacity } from '@/lib/ui/colour';
+import { toSixDigitColour, withOpacity } from '@/lib/ui/colour';
 import { roundHalfUp } from '@/lib/ui/format';
 
 interface PillHill extends FellClassificationFlags {
@@ -26,7 +26,7 @@ const NEUTRAL = { text: '#94a3b8', border: 'rgba(71,85,105,0.35)' };
 const FONT_SCALE_LIMIT = 1.4;
 
 export function ClassificationPill({ fell, heightM, onPress, size, color }: Props) {
-  const own = sixDigitColour(color);
+  const own = toSixDigitColour(color);
   const { text, border } = own
     ? { text: own, border: withOpacity(own, 0.5) }
     : (fellBadgeStyle(fell) ?? NEUTRAL);

@@ -141,7 +141,11 @@ function SavedCopy({ hill, hasPhoto }: { hill: FellDetail; hasPhoto: boolean }) 
 
 function Credit({ credit: { label, url } }: { credit: ImageCredit }) {
   const opening = useAction(() => links.open(url!), {
-    failure: { title: 'Could not open photo credit', message: 'Please try again shortly.', isFixed: true },
+    failure: {
+      title: 'Could not open photo credit',
+      message: 'Please try again shortly.',
+      overridesErrorMessage: true,
+    },
   });
   const text = (
     <Text style={styles.credit}>

@@ -27,7 +27,7 @@ function ShareCoordinateRow({ label, value }: { label: string; value: string }) 
     failure: {
       title: 'Could not share',
       message: `${label} could not be shared. Please try again.`,
-      isFixed: true,
+      overridesErrorMessage: true,
     },
   });
   return (

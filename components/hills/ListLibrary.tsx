@@ -21,7 +21,7 @@ import {
   loadListLibrary,
 } from '@/lib/hills/listLibrary';
 import { withOpacity } from '@/lib/ui/colour';
-import { counted, roundHalfUp } from '@/lib/ui/format';
+import { countWithNoun, roundHalfUp } from '@/lib/ui/format';
 import { CHARCOAL_BORDER, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { FlatList } from '@/platform/flatList';
@@ -79,7 +79,7 @@ export function ListLibrary() {
             <Text role="heading" style={styles.heading}>
               ALL CLASSIFICATIONS
             </Text>
-            <Text style={styles.heading}>{counted(shown.length, 'LIST', 'LISTS')}</Text>
+            <Text style={styles.heading}>{countWithNoun(shown.length, 'LIST', 'LISTS')}</Text>
           </View>
           <ChipRow label="Countries">
             {COUNTRIES.map((name) => {
@@ -89,7 +89,7 @@ export function ListLibrary() {
                   key={name}
                   label={name}
                   count={count}
-                  spoken={`Show ${name === 'All' ? 'all' : name} classifications, ${counted(count, 'list')}`}
+                  spoken={`Show ${name === 'All' ? 'all' : name} classifications, ${countWithNoun(count, 'list')}`}
                   isOn={name === country}
                   onPress={() => setCountry(name)}
                 />
@@ -123,7 +123,7 @@ function ListCard({ list }: { list: ClassificationSummary }) {
   const share = completionOf(list);
   return (
     <Press
-      aria-label={`${title}, ${counted(totalFells, 'hill')}`}
+      aria-label={`${title}, ${countWithNoun(totalFells, 'hill')}`}
       onPress={() => openList(list)}
       style={styles.card}
     >
@@ -150,7 +150,7 @@ function ListCard({ list }: { list: ClassificationSummary }) {
             </Text>
           </View>
         ) : (
-          <Text style={styles.figure}>{counted(totalFells, 'hill')}</Text>
+          <Text style={styles.figure}>{countWithNoun(totalFells, 'hill')}</Text>
         )}
       </View>
       <ChevronRight size={18} color={colours.faint} />

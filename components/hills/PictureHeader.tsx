@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { Fade } from '@/components/ui/Fade';
+import { GradientOverlay } from '@/components/ui/GradientOverlay';
 import { Picture } from '@/platform/picture';
 
 /** How much the page's background colour covers the picture, from top to bottom. The sky stays bright. */
@@ -30,7 +30,7 @@ export function PictureHeader({ picture, onError, label, children }: Props) {
             aria-label={label}
             style={styles.fill}
           />
-          <Fade stops={DIMMED} />
+          <GradientOverlay stops={DIMMED} />
         </>
       )}
       {children}

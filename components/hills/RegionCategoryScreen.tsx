@@ -20,8 +20,8 @@ import { summitEdits } from '@/lib/hills/summits';
 import { useSummitToggle } from '@/lib/hills/useSummitToggle';
 import { firstParam } from '@/lib/navigation/params';
 import { colours } from '@/lib/ui/theme';
-import { useEdited, useLoad } from '@/lib/ui/useLoad';
-import { useShown } from '@/lib/ui/useShown';
+import { useItemsWithEdits, useLoad } from '@/lib/ui/useLoad';
+import { useShowMore } from '@/lib/ui/useShowMore';
 import { FlatList } from '@/platform/flatList';
 import { navigation } from '@/platform/navigation';
 import { FellRow } from './FellRow';
@@ -40,7 +40,7 @@ export function RegionCategoryScreen() {
   const load = useLoad(
     `${slug}/${category}`,
     async (signal) => {
-      const receive = summitEdits.expect();
+      const receive = summitEdits.startLoad();
       const list = await loadRegionHills(slug, category, signal);
       receive(list.hills);
       return list;
@@ -76,9 +76,9 @@ const ALL_BY_HEIGHT: HillChoice = {
 
 function Hills({ slug, category, list, goBack }: Props) {
   const [choice, setChoice] = useState(ALL_BY_HEIGHT);
-  const { count, more } = useShown(ROWS_AT_ONCE, choice);
+  const { count, more } = useShowMore(ROWS_AT_ONCE, choice);
   const summits = useSummitToggle();
-  const hills = useEdited(summitEdits, list.hills);
+  const hills = useItemsWithEdits(summitEdits, list.hills);
   const { sort, isDescending } = choice;
   const sorted = sortHills(hills, sort, isDescending);
   const found = filterHills(sorted, choice);

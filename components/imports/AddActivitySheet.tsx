@@ -16,7 +16,7 @@ interface Props {
 
 /** Lets the user add activities from files or from Strava. */
 export function AddActivitySheet({ isOpen, onClose }: Props) {
-  const { value: strava } = useLoad('strava', loadStravaLink, { renews: () => true });
+  const { value: strava } = useLoad('strava', loadStravaLink, { reloadOnFocus: () => true });
   const choose = (start: () => Promise<void>) => () => {
     onClose();
     void start();

@@ -1,7 +1,7 @@
 import Plus from 'lucide-react-native/icons/plus';
 import { useState } from 'react';
 import { useStore } from 'zustand';
-import { useWayBack } from '@/components/navigation/useWayBack';
+import { useGoBack } from '@/components/navigation/useGoBack';
 import { IconButton } from '@/components/ui/IconButton';
 import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
@@ -18,10 +18,10 @@ import { StravaImportModal } from './StravaImportModal';
 
 /** The user's activities, planned routes and deleted activities, with a button to add more. */
 export function GpxLibraryScreen() {
-  const goBack = useWayBack();
+  const goBack = useGoBack();
   const load = useLoad('library', loadActivityLibrary, {
     outdatedBy: [activityAdded, activityEdits.removed],
-    renews: () => true,
+    reloadOnFocus: () => true,
   });
   const [isAdding, setAdding] = useState(false);
   const isUploading = useStore(fileUploads, ({ isRunning }) => isRunning);

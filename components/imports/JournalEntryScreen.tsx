@@ -7,9 +7,9 @@ import { useEffect, useState } from 'react';
 import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { ACTIVITY_TYPE_ICONS } from '@/components/activities/activityTypeIcons';
+import { useKeepPageOpen } from '@/components/navigation/useKeepPageOpen';
 import { useLeaveGuard } from '@/components/navigation/useLeaveGuard';
-import { useStayOpen } from '@/components/navigation/useStayOpen';
-import { useWayOut } from '@/components/navigation/useWayOut';
+import { useRunWhenFocused } from '@/components/navigation/useRunWhenFocused';
 import { Button } from '@/components/ui/Button';
 import { Chip, ChipRow } from '@/components/ui/Chip';
 import { FieldLabel } from '@/components/ui/FieldLabel';
@@ -53,8 +53,8 @@ export function JournalEntryScreen() {
     form.file.open();
     form.photos.open();
     return () => {
-      form.file.leave();
-      form.photos.leave();
+      form.file.close();
+      form.photos.close();
     };
   }, [form]);
 
@@ -68,8 +68,8 @@ export function JournalEntryScreen() {
     },
     { asksWhenSessionEnds: true },
   );
-  useStayOpen(isSaving);
-  const leave = useWayOut();
+  useKeepPageOpen(isSaving);
+  const leave = useRunWhenFocused();
 
   async function submit() {
     form.submit();

@@ -20,9 +20,9 @@ import {
   type LibrarySection,
   type LibrarySort,
 } from '@/lib/imports/library';
-import { counted } from '@/lib/ui/format';
+import { countWithNoun } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
-import { useEdited, type useLoad } from '@/lib/ui/useLoad';
+import { useItemsWithEdits, type useLoad } from '@/lib/ui/useLoad';
 import { FlatList } from '@/platform/flatList';
 import { RefreshControl } from '@/platform/refreshControl';
 import { LibraryRow } from './LibraryRow';
@@ -66,7 +66,7 @@ export function LibraryList({ library, load }: Props) {
   const [type, setType] = useState('');
   const [sort, setSort] = useState<LibrarySort>('date-desc');
   const [showsSorts, setShowsSorts] = useState(false);
-  const completed = useEdited(activityEdits, library.activities);
+  const completed = useItemsWithEdits(activityEdits, library.activities);
   const items = section === 'activities' ? completed : library[section];
   const shown = filterLibrary(items, { section, text, type, sort });
   const { search, one, many, empty } = SECTIONS[section];
@@ -180,7 +180,7 @@ export function LibraryList({ library, load }: Props) {
           <Text style={styles.count}>
             {shown.length < items.length
               ? `${shown.length} of ${items.length}`
-              : counted(items.length, one, many)}
+              : countWithNoun(items.length, one, many)}
           </Text>
         </View>
       }

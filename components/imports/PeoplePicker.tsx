@@ -31,7 +31,7 @@ export function PeoplePicker({ label, path, read, people, onChange }: Props) {
           failure: 'Member search is unavailable. Check your connection and try again.',
         }}
         waitMs={350}
-        most={6}
+        max={6}
         clearsOnPick
         without={people.map(({ id }) => id)}
         rowLabel={(name) => `Invite ${name}`}

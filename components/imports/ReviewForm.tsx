@@ -18,14 +18,14 @@ import { usePickedFiles } from '@/lib/files/usePickedFiles';
 import type { ImportedActivity } from '@/lib/imports/imported';
 import { type ReviewDraft, saveReviewed } from '@/lib/imports/review';
 import { useSession } from '@/lib/session/useSession';
-import { counted, formatDistance, formatDuration, roundHalfUp } from '@/lib/ui/format';
+import { countWithNoun, formatDistance, formatDuration, roundHalfUp } from '@/lib/ui/format';
 import { CHARCOAL_BORDER, colours } from '@/lib/ui/theme';
 import { dialog } from '@/platform/dialog';
 import { PeoplePicker } from './PeoplePicker';
 import { ReviewMedia } from './ReviewMedia';
 import type { AccountPrivacy } from './StravaImportModal';
 
-const MEDIA = { most: MAX_ACTIVITY_MEDIA_BATCH, mostBytes: MAX_ACTIVITY_MEDIA_BYTES };
+const MEDIA = { max: MAX_ACTIVITY_MEDIA_BATCH, maxBytes: MAX_ACTIVITY_MEDIA_BYTES };
 
 const VISIBILITIES = [
   { key: 'public', label: 'Public' },
@@ -69,13 +69,13 @@ export function ReviewForm({ activity, start, privacy, isBusy, isSaving, onDirty
     if (lost.photos > 0) {
       await dialog.tell(
         'Activity saved; some photos failed',
-        `${counted(lost.photos, 'selected photo')} could not be uploaded. You can add them from the activity later.`,
+        `${countWithNoun(lost.photos, 'selected photo')} could not be uploaded. You can add them from the activity later.`,
       );
     }
     if (lost.invitations > 0) {
       await dialog.tell(
         'Activity saved; some invitations failed',
-        `${counted(lost.invitations, 'participant invitation')} could not be sent. You can add them from the activity later.`,
+        `${countWithNoun(lost.invitations, 'participant invitation')} could not be sent. You can add them from the activity later.`,
       );
     }
     props.onSaved({ ...draft, name: draft.name.trim() || activity.name, isPrivate: chosen, people: [] });

@@ -37,7 +37,7 @@ export function RouteFileSection({ form }: { form: JournalForm }) {
         title: 'Activity file unavailable',
         message: 'Could not open the file picker. Please try again.',
       },
-      isQuietOnceClosed: true,
+      skipsAlertOnceClosed: true,
     },
   );
   const [file] = files;
@@ -76,7 +76,7 @@ export function RouteFileSection({ form }: { form: JournalForm }) {
 
 /** Leads to Strava, if the account is connected or can be. */
 function StravaRow() {
-  const { value, isLoading } = useLoad('strava', loadStravaLink, { renews: () => true });
+  const { value, isLoading } = useLoad('strava', loadStravaLink, { reloadOnFocus: () => true });
   // Keep the space free, so that the form below doesn't jump when the answer arrives.
   if (isLoading) return <View style={styles.place} />;
   if (!value || (!value.connected && !value.available)) return null;

@@ -8,14 +8,14 @@ import { StravaMark } from '@/components/activities/StravaMark';
 import { Button } from '@/components/ui/Button';
 import { IconButton } from '@/components/ui/IconButton';
 import { FontScaleLimit, Text } from '@/components/ui/Text';
-import { useInFront } from '@/components/ui/useInFront';
+import { useModalVisibility } from '@/components/ui/useModalVisibility';
 import { getActivitiesPrivateByDefault } from '@/lib/account/privacyDefault';
 import { activityTypeColor } from '@/lib/activityTypes';
 import { confirm } from '@/lib/confirm';
 import type { ImportedActivity } from '@/lib/imports/imported';
 import { doDiscardAll, draftOf, type ReviewDraft } from '@/lib/imports/review';
 import { readSessionToken } from '@/lib/storage/accountKeys';
-import { counted } from '@/lib/ui/format';
+import { countWithNoun } from '@/lib/ui/format';
 import { CHARCOAL, CHARCOAL_BORDER, colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { Modal } from '@/platform/modal';
@@ -40,7 +40,7 @@ interface Props {
 /** Lets the user review newly imported activities, one by one. */
 export function StravaImportModal({ queue, onComplete }: Props) {
   const { top } = useSafeAreaInsets();
-  const isOpen = useInFront(true);
+  const isOpen = useModalVisibility(true);
   const [position, setPosition] = useState(0);
   /** What was saved for each activity. It is shown again when the user goes back. */
   const [saved, setSaved] = useState<{ [id: number]: ReviewDraft | undefined }>({});
@@ -66,7 +66,7 @@ export function StravaImportModal({ queue, onComplete }: Props) {
     {
       question: (ids) => ({
         title: 'Discard all activities?',
-        message: `This will move all ${counted(ids.length, 'imported activity', 'imported activities')} to the bin. They will be automatically deleted after 7 days.`,
+        message: `This will move all ${countWithNoun(ids.length, 'imported activity', 'imported activities')} to the bin. They will be automatically deleted after 7 days.`,
         yes: 'Discard all',
         isDestructive: true,
       }),

@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
-import { useStayOpen } from '@/components/navigation/useStayOpen';
-import { useWayOut } from '@/components/navigation/useWayOut';
+import { useKeepPageOpen } from '@/components/navigation/useKeepPageOpen';
+import { useRunWhenFocused } from '@/components/navigation/useRunWhenFocused';
 import { Button } from '@/components/ui/Button';
 import { LoadFailureState } from '@/components/ui/LoadFailureState';
 import { PageHeader } from '@/components/ui/PageHeader';
@@ -34,7 +34,7 @@ export function StravaImportScreen() {
   const [filter, setFilter] = useState(AT_FIRST);
   const [selected, setSelected] = useState<ReadonlySet<string>>(new Set());
   const [openRow, setOpenRow] = useState('');
-  const leave = useWayOut();
+  const leave = useRunWhenFocused();
   const shown = filterStravaActivities(items, filter);
 
   useEffect(() => {
@@ -77,7 +77,7 @@ export function StravaImportScreen() {
     },
   );
 
-  useStayOpen(importing.isBusy);
+  useKeepPageOpen(importing.isBusy);
 
   function toggle(id: string) {
     const next = new Set(selected);
@@ -92,7 +92,7 @@ export function StravaImportScreen() {
   }
 
   const isLoading = running !== null && items.length === 0;
-  const isAtEnd = failed?.asking === 'more' && items.length > 0;
+  const isAtEnd = failed?.kind === 'more' && items.length > 0;
   const failure = failed && (
     <LoadFailureState
       compact={items.length > 0}

@@ -11,11 +11,11 @@ import type { ImportRunState } from '@/lib/imports/importRun';
 import { coordsToSvgPath } from '@/lib/imports/parks';
 import { type StravaActivity, sportLabel } from '@/lib/imports/strava';
 import {
-  factLine,
   formatDate,
   formatDistance,
   formatDuration,
   formatMinutes,
+  joinFacts,
   roundHalfUp,
 } from '@/lib/ui/format';
 import { CHARCOAL_BORDER, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
@@ -71,7 +71,7 @@ export function StravaRow({ activity, state, isSelected, isOpen, onToggle, onOpe
             <Text numberOfLines={1} look="name">
               {name}
             </Text>
-            <Text look="quiet">{factLine(figures)}</Text>
+            <Text look="quiet">{joinFacts(figures)}</Text>
             <Text style={styles.sport}>{sport}</Text>
           </View>
           {state === 'importing' && <Spinner isIcon colour={colours.strava} />}

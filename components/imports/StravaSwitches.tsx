@@ -33,7 +33,7 @@ type Props = (typeof SWITCHES)[number] & {
 
 function StravaSwitch({ setting, label, text, isOn, show }: Props) {
   const saving = useAction((next: boolean) => saveStravaSwitch({ [setting]: next }), {
-    early(next) {
+    optimisticUpdate(next) {
       show(next);
       return () => show(!next);
     },

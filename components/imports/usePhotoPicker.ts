@@ -12,7 +12,7 @@ const CHOICES = {
 export function usePhotoPicker(list: Pick<PickedFiles, 'choose'>, noun: keyof typeof CHOICES) {
   const { kinds, failure } = CHOICES[noun];
   const adding = useAction(
-    async (choose: (most: number) => Promise<PickedFile[]>) => {
+    async (choose: (max: number) => Promise<PickedFile[]>) => {
       const refused = await list.choose(choose);
       const count = refused?.tooLarge.length ?? 0;
       if (count === 0) return;
@@ -21,12 +21,12 @@ export function usePhotoPicker(list: Pick<PickedFiles, 'choose'>, noun: keyof ty
     },
     {
       failure: { title: failure, message: 'Could not open your photo library. Please try again.' },
-      isQuietOnceClosed: true,
+      skipsAlertOnceClosed: true,
     },
   );
   return {
     isBusy: adding.isBusy,
-    pick: () => adding.run((most) => photos.pick({ kinds, most })),
+    pick: () => adding.run((max) => photos.pick({ kinds, max })),
     /** Adds a file that was found without the picker, such as a suggested photo. */
     add: (file: PickedFile) => adding.run(async () => [file]),
   };

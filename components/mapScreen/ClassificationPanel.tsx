@@ -22,7 +22,7 @@ import { loadSummits, mapHillFilter, showHillLists } from '@/lib/mapScreen/summi
 import { mapData } from '@/lib/maps/mapData';
 import type { NationalPark } from '@/lib/maps/nationalParks';
 import { withOpacity } from '@/lib/ui/colour';
-import { counted } from '@/lib/ui/format';
+import { countWithNoun } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { ClsRow } from './ClsRow';
 import { HillListPanel } from './HillListPanel';
@@ -79,7 +79,9 @@ function ListOfLists({ counts, onOpen }: Props) {
           isFirst={at === 0}
           detail={
             (summitedFellKeys && progressText(counts?.get(list.key), classificationTotals.get(list.key))) ??
-            (local ? `${counted(local.listCounts[list.key] ?? 0, 'peak')} here` : counted(list.count, 'peak'))
+            (local
+              ? `${countWithNoun(local.listCounts[list.key] ?? 0, 'peak')} here`
+              : countWithNoun(list.count, 'peak'))
           }
           onOpen={() => onOpen(list)}
         />
@@ -98,7 +100,7 @@ function ListOfLists({ counts, onOpen }: Props) {
             <CairnIcon size={24} color={park.accent} />
             <View>
               <Text style={[styles.parkName, { color: park.accent }]}>{park.label}</Text>
-              <Text look="small">{counted(suggested.length, 'classification')} in this park</Text>
+              <Text look="small">{countWithNoun(suggested.length, 'classification')} in this park</Text>
             </View>
           </View>
           {rows(suggested, park)}
@@ -110,7 +112,7 @@ function ListOfLists({ counts, onOpen }: Props) {
         </>
       )}
       <Press
-        aria-label={`${isMoreOpen ? 'Hide' : 'Show'} ${counted(more.length, 'more classification')}`}
+        aria-label={`${isMoreOpen ? 'Hide' : 'Show'} ${countWithNoun(more.length, 'more classification')}`}
         aria-expanded={isMoreOpen}
         style={styles.more}
         onPress={() => setMoreOpen(!isMoreOpen)}
@@ -120,7 +122,7 @@ function ListOfLists({ counts, onOpen }: Props) {
           <Text look="small">
             {visible > 0
               ? `${visible} currently visible on the map`
-              : counted(more.length, 'additional hill list')}
+              : countWithNoun(more.length, 'additional hill list')}
           </Text>
         </View>
         <Text style={styles.badge}>{more.length}</Text>

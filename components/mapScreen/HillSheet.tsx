@@ -145,7 +145,7 @@ function SummitButton({ hill, slug, isSummited }: { hill: ShownHill; slug: strin
     failure: {
       title: 'Could not update summit',
       message: 'Please check your connection and try again.',
-      isFixed: true,
+      overridesErrorMessage: true,
     },
   });
   return (

@@ -20,7 +20,7 @@ import { CAR_PARK_FEES, type CarParkFilter } from '@/lib/maps/carParks';
 import { mapOverlays, parkingLoad } from '@/lib/maps/overlays';
 import { routeLibrary } from '@/lib/routes/routeLibrary';
 import { withOpacity } from '@/lib/ui/colour';
-import { counted, formatCount } from '@/lib/ui/format';
+import { countWithNoun, formatCount } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { LayerSwitch } from './LayerSwitch';
 import { SheetBody } from './SheetBody';
@@ -151,7 +151,7 @@ function MyRoutes() {
     if (!isOn) return 'Compare your saved routes on the map';
     if (error) return error;
     if (isLoading || !routes) return 'Loading routes...';
-    return `${counted(myRouteFeatures(routes).features.length, 'route')} shown`;
+    return `${countWithNoun(myRouteFeatures(routes).features.length, 'route')} shown`;
   }
   return (
     <LayerSwitch
@@ -172,7 +172,9 @@ function PrivacyZones() {
     if (!isOn) return 'Show your privacy zones on the map';
     if (error || notice) return error ?? notice ?? undefined;
     if (isLoading || !isKnown) return 'Loading privacy zones...';
-    return zones.length === 0 ? 'None set up — go to Settings' : `${counted(zones.length, 'zone')} active`;
+    return zones.length === 0
+      ? 'None set up — go to Settings'
+      : `${countWithNoun(zones.length, 'zone')} active`;
   }
   return (
     <LayerSwitch

@@ -1,8 +1,8 @@
 import MapIcon from 'lucide-react-native/icons/map';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { ClassificationIcon } from '@/components/hills/ClassificationIcon';
-import { Guide, GuideModal } from '@/components/ui/Guide';
 import { Text } from '@/components/ui/Text';
+import { Tutorial, TutorialModal } from '@/components/ui/Tutorial';
 import { classificationLabelColor } from '@/lib/hills/classifications';
 import { closeOverlay, pressGuard } from '@/lib/mapScreen/mapScreen';
 import { colours } from '@/lib/ui/theme';
@@ -15,16 +15,16 @@ function close() {
 
 /** The map's guide, a page at a time. */
 export const MapHelpModal = () => (
-  <GuideModal label="Map Help" visible onClose={close}>
-    <Guide
+  <TutorialModal label="Map Help" visible onClose={close}>
+    <Tutorial
       title="Map Help"
       Icon={MapIcon}
       pages={HELP_PAGES}
-      more={Features}
-      close={['Close map help', 'Close help', 'Done']}
+      renderDetails={Features}
+      closeLabels={['Close map help', 'Close help', 'Done']}
       onClose={close}
     />
-  </GuideModal>
+  </TutorialModal>
 );
 
 const Features = ({ features }: MapHelpPage) => (

@@ -14,7 +14,7 @@ import { mapData } from '@/lib/maps/mapData';
 import { plannerState } from '@/lib/routes/plannerState';
 import { routeGenerator } from '@/lib/routes/routeGenerator';
 import { routePlanner } from '@/lib/routes/routePlanner';
-import { TouchArea } from '@/platform/touchArea';
+import { TouchListener } from '@/platform/touchListener';
 import { mayStartRecording } from '@/tasks/routeHandOff';
 import { ControlBar } from './ControlBar';
 import { BAR_BOTTOM, BAR_PX, BESIDE_BUTTONS, CHROME_GAP, EDGE } from './chromeStyles';
@@ -70,7 +70,11 @@ export function MapScreen() {
   useEffect(() => setMapInsets({ top, bottom: 0 }), [top]);
   return (
     <FontScaleLimit value={MAP_UI_FONT_SCALE_LIMIT}>
-      <TouchArea onStart={pressGuard.trackTouchStart} onEnd={pressGuard.trackTouchEnd} style={styles.screen}>
+      <TouchListener
+        onStart={pressGuard.trackTouchStart}
+        onEnd={pressGuard.trackTouchEnd}
+        style={styles.screen}
+      >
         <MapStatusBar isOverDark={!mapOverlaysReady} />
         <MapCanvas compassRight={choice ? EDGE : BESIDE_BUTTONS} />
         {choice ? (
@@ -93,7 +97,7 @@ export function MapScreen() {
         {overlay === 'record' && <RecordActivityModal />}
         {overlay === 'help' && <MapHelpModal />}
         {!mapOverlaysReady && <MapLoadingScreen progress={progress} onContinue={finishMapLoading} />}
-      </TouchArea>
+      </TouchListener>
     </FontScaleLimit>
   );
 }

@@ -14,11 +14,12 @@ import {
   removeOfflineArea,
   savedAreas,
 } from '@/lib/offline/savedAreas';
-import { formatBytes, unbroken } from '@/lib/ui/format';
+import { formatBytes, withNoBreakSpaces } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 
 /** Keeps the number and its unit on the same line. */
-export const formatSize = (bytes: number) => (bytes > 0 ? unbroken(formatBytes(bytes)) : 'Preparing…');
+export const formatSize = (bytes: number) =>
+  bytes > 0 ? withNoBreakSpaces(formatBytes(bytes)) : 'Preparing…';
 
 interface Props {
   region: OfflineRegionPreset;

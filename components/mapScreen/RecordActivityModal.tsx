@@ -40,7 +40,7 @@ export function RecordActivityModal() {
   return (
     <BottomSheet
       visible
-      staysOnTapAbove
+      staysOpenOnOutsideTap
       title="Begin Recording Activity?"
       closeLabel="Close activity recording options"
       onClose={close}

@@ -19,7 +19,7 @@ import {
 } from '@/lib/routes/plannerState';
 import { formatRouteDuration } from '@/lib/routes/routeFigures';
 import { routePlanner } from '@/lib/routes/routePlanner';
-import { counted } from '@/lib/ui/format';
+import { countWithNoun } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import { chrome } from './chromeStyles';
@@ -38,7 +38,7 @@ function metaLine(planner: PlannerState): string {
   }
   const count = waypoints.length;
   if (count === 0) return 'Tap the map to add your first point';
-  return `${counted(count, 'point')} · Tap map to continue`;
+  return `${countWithNoun(count, 'point')} · Tap map to continue`;
 }
 
 function leave({ line }: DisplayedRoute, isToActivity: boolean) {

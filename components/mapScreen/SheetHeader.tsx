@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native';
-import { Head, type HeadProps } from '@/components/ui/Head';
+import { PanelHeader, type PanelHeaderProps } from '@/components/ui/PanelHeader';
 import { closeOverlay } from '@/lib/mapScreen/mapScreen';
 
 /** The header of a sheet over the map, with its title and close button. */
-export const SheetHeader = (props: HeadProps) => (
+export const SheetHeader = (props: PanelHeaderProps) => (
   <View style={styles.head}>
-    <Head {...props} onClose={() => closeOverlay()} />
+    <PanelHeader {...props} onClose={() => closeOverlay()} />
   </View>
 );
 

@@ -20,9 +20,9 @@ export function SwipeableMapDetailSheet({ closeLabel, isClosing, onClosed, limit
   const sheet = useSheetDrag({ onDismiss: onClosed, limits });
   useEffect(() => {
     if (!isClosing) return;
-    sheet.leave();
+    sheet.dismiss();
     // The sheet may be opened again before it has slid out.
-    return () => sheet.rise();
+    return () => sheet.slideUp();
   }, [sheet, isClosing]);
   return (
     <Animated.View
@@ -38,7 +38,7 @@ export function SwipeableMapDetailSheet({ closeLabel, isClosing, onClosed, limit
         aria-label={closeLabel}
         accessibilityHint="Swipe down to dismiss"
         accessibilityActions={[{ name: 'activate' }]}
-        onAccessibilityAction={sheet.leave}
+        onAccessibilityAction={sheet.dismiss}
         {...sheet.panHandlers}
         style={styles.strip}
       >

@@ -63,13 +63,13 @@ function useFells() {
  * there.
  */
 function usePlaces() {
-  const search = useSearch({ ask: findPlaces, from: 1, waitMs: SEARCH_DEBOUNCE_MS });
+  const search = useSearch({ ask: findPlaces, minLength: 1, waitMs: SEARCH_DEBOUNCE_MS });
   const isOnline = useIsOnline();
   const token = useStore(mapData, ({ config }) => config?.mapboxToken);
-  const { again } = search;
+  const { retry } = search;
   useEffect(() => {
-    if (isOnline && token) again();
-  }, [isOnline, token, again]);
+    if (isOnline && token) retry();
+  }, [isOnline, token, retry]);
   return search;
 }
 
@@ -113,7 +113,7 @@ export function UnifiedSearchPanel() {
             style={styles.again}
             onPress={() => {
               if (hasFailed) reload();
-              search.again();
+              search.retry();
             }}
           >
             <Text style={styles.againText}>Try again</Text>

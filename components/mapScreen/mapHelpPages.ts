@@ -15,7 +15,7 @@ import Search from 'lucide-react-native/icons/search';
 import ShieldAlert from 'lucide-react-native/icons/shield-alert';
 import X from 'lucide-react-native/icons/x';
 import { CairnIcon } from '@/components/ui/CairnIcon';
-import type { GuidePage } from '@/components/ui/Guide';
+import type { TutorialPage } from '@/components/ui/Tutorial';
 
 type Icon = LucideIcon | typeof CairnIcon;
 
@@ -28,7 +28,7 @@ export interface MapHelpFeature {
   description: string;
 }
 
-export interface MapHelpPage extends GuidePage {
+export interface MapHelpPage extends TutorialPage {
   /** If absent, the page shows the hill lists. */
   features?: MapHelpFeature[];
 }

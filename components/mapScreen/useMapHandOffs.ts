@@ -1,7 +1,7 @@
 import { useIsFocused } from 'expo-router';
 import { useEffect, useEffectEvent } from 'react';
 import { Dimensions } from 'react-native';
-import { useMessageParams } from '@/components/navigation/useMessageParams';
+import { useOneTimeParams } from '@/components/navigation/useOneTimeParams';
 import { readCachedActivityDetail } from '@/lib/activities/activityCache';
 import { wait } from '@/lib/async';
 import { fitToCoordinates } from '@/lib/mapScreen/mapCamera';
@@ -97,7 +97,7 @@ export function useMapHandOffs() {
     [],
   );
 
-  useMessageParams(ROUTE_PARAMS, async (message) => {
+  useOneTimeParams(ROUTE_PARAMS, async (message) => {
     const { region, loadActivityId, transferRouteId, transferToken, pendingMapRoute } = message;
     if (region) void openRegion(region);
     else endRegionHighlight();

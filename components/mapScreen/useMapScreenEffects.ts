@@ -18,7 +18,7 @@ import { logOfflineFailure, watchSavedAreas } from '@/lib/offline/savedAreas';
 import { routeGenerator } from '@/lib/routes/routeGenerator';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { useSession } from '@/lib/session/useSession';
-import { useMayGetThrough } from '@/lib/ui/useIsOnline';
+import { useIsServiceReachable } from '@/lib/ui/useIsOnline';
 import { useCloseKey } from '@/platform/backKey';
 import { errors } from '@/platform/errors';
 
@@ -26,30 +26,30 @@ import { errors } from '@/platform/errors';
 function useLayers(isFocused: boolean) {
   const { showParking, showBusStops, showSavedRoutes, showPrivacyZones } = useStore(layerSwitches);
   const viewport = useStore(mapCamera, (camera) => camera.viewport);
-  const mayGetThrough = useMayGetThrough();
+  const isServiceReachable = useIsServiceReachable();
   const userId = useSession()?.userId;
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: reload when back online.
   useEffect(() => {
     if (showParking) void loadParkingOverlay();
-  }, [showParking, mayGetThrough]);
+  }, [showParking, isServiceReachable]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: reload when back online.
   useEffect(() => {
     void loadBusStops(showBusStops ? viewport : null);
-  }, [showBusStops, viewport, mayGetThrough]);
+  }, [showBusStops, viewport, isServiceReachable]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: reload for another account or when back online.
   useEffect(() => {
     if (showSavedRoutes) void loadSavedRoutesOverlay();
-  }, [showSavedRoutes, mayGetThrough, userId]);
+  }, [showSavedRoutes, isServiceReachable, userId]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: reload for another account or when back online.
   useEffect(() => {
     if (!showPrivacyZones || !isFocused) return;
     void loadPrivacyZones();
     return cancelPrivacyZoneLoad;
-  }, [showPrivacyZones, isFocused, mayGetThrough, userId]);
+  }, [showPrivacyZones, isFocused, isServiceReachable, userId]);
 }
 
 const ERROR_LABELS = {

@@ -7,8 +7,8 @@ import { draftOf } from '@/lib/messages/draft';
 import { type Conversation, conversationEdits } from '@/lib/messages/inbox';
 import { createVoiceRecorder } from '@/lib/messages/voiceNote';
 import { messagesRead } from '@/lib/notifications/badge';
-import { useKeyed } from '@/lib/ui/useKeyed';
-import { useEdited } from '@/lib/ui/useLoad';
+import { useItemsWithEdits } from '@/lib/ui/useLoad';
+import { useValueForKey } from '@/lib/ui/useValueForKey';
 import { useBackKey } from '@/platform/backKey';
 import { dialog } from '@/platform/dialog';
 import { useFocusEffect } from '@/platform/screenFocus';
@@ -28,7 +28,7 @@ interface Props {
 
 /** One conversation. Give each conversation its own `key`, so that no state carries over to the next one. */
 export function ChatScreen({ targetId, userId, onBack, ...props }: Props) {
-  const [edited] = useEdited(conversationEdits, [props.conversation]);
+  const [edited] = useItemsWithEdits(conversationEdits, [props.conversation]);
   const conversation = edited ?? props.conversation;
   const { id } = conversation;
   const [isInSettings, setInSettings] = useState(false);
@@ -45,7 +45,7 @@ export function ChatScreen({ targetId, userId, onBack, ...props }: Props) {
   const [draft] = useState(() => draftOf(id));
   const [recorder] = useState(() => createVoiceRecorder(draft.attach));
   // A new target message loads the messages again, but keeps the draft.
-  const chat = useKeyed(targetId ?? '', () =>
+  const chat = useValueForKey(targetId ?? '', () =>
     createChat({
       conversationId: id,
       targetId,

@@ -118,7 +118,7 @@ export function InboxView({ inbox, choice, onChoose, onNewConversation, onOpen }
           button: begins && <Button label={BEGIN[begins]} onPress={() => start(begins)} />,
         }}
         loadingMore="Loading more conversations"
-        looking={'Checking older conversations…\nLooking for a match in your earlier messages.'}
+        searchingText={'Checking older conversations…\nLooking for a match in your earlier messages.'}
         failure={() => NOT_LOADED}
         style={styles.list}
       />

@@ -1,6 +1,6 @@
 import { useNavigation } from 'expo-router';
 import { useRef, useState } from 'react';
-import { useMessageParams } from '@/components/navigation/useMessageParams';
+import { useOneTimeParams } from '@/components/navigation/useOneTimeParams';
 import { FontScaleLimit } from '@/components/ui/Text';
 import { ALL_CONVERSATIONS, type Conversation, createInbox, findConversation } from '@/lib/messages/inbox';
 import { useSession } from '@/lib/session/useSession';
@@ -29,7 +29,7 @@ export function MessagesScreen() {
     setChat({ conversation, targetId });
   }
 
-  useMessageParams(['conversationId', 'c', 'messageId', 'm'], async (message) => {
+  useOneTimeParams(['conversationId', 'c', 'messageId', 'm'], async (message) => {
     const id = message.conversationId || message.c;
     if (!id) return;
     const opening = begin();

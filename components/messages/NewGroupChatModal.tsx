@@ -11,8 +11,8 @@ import { Press } from '@/components/ui/Press';
 import { Section } from '@/components/ui/Section';
 import { Text } from '@/components/ui/Text';
 import { TextField } from '@/components/ui/TextField';
+import { createIdempotencyKeys } from '@/lib/api/idempotencyKeys';
 import type { MemberSummary } from '@/lib/api/members';
-import { createRequestKeys } from '@/lib/api/requestKey';
 import type { Conversation } from '@/lib/messages/inbox';
 import {
   createGroup,
@@ -20,7 +20,7 @@ import {
   MAX_OTHER_MEMBERS,
   openCreatedConversation,
 } from '@/lib/messages/newConversation';
-import { counted } from '@/lib/ui/format';
+import { countWithNoun } from '@/lib/ui/format';
 import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { dialog } from '@/platform/dialog';
@@ -37,7 +37,7 @@ export const NewGroupChatModal = ({ visible, ...props }: Props) => (visible ? <S
 
 function Sheet({ onClose, onCreated }: Omit<Props, 'visible'>) {
   const [name, setName] = useState('');
-  const [keys] = useState(createRequestKeys);
+  const [keys] = useState(createIdempotencyKeys);
   const [members, setMembers] = useState<MemberSummary[]>([]);
   const create = useAction(
     async () => {
@@ -54,7 +54,7 @@ function Sheet({ onClose, onCreated }: Omit<Props, 'visible'>) {
     void dialog.tell('Group is full', 'A Scarrowden group can contain up to 50 people, including you.');
   }
 
-  const people = counted(members.length + 1, 'person', 'people');
+  const people = countWithNoun(members.length + 1, 'person', 'people');
   const isEmpty = members.length === 0;
   return (
     <BottomSheet
@@ -62,7 +62,7 @@ function Sheet({ onClose, onCreated }: Omit<Props, 'visible'>) {
       title="New group chat"
       closeLabel="Close new group chat"
       isBusy={create.isBusy}
-      staysOnTapAbove={!isEmpty}
+      staysOpenOnOutsideTap={!isEmpty}
       onClose={onClose}
       footer={
         <Button

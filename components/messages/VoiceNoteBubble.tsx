@@ -10,7 +10,7 @@ import { Text } from '@/components/ui/Text';
 import { createPlayback } from '@/lib/messages/playback';
 import { formatMinutes } from '@/lib/ui/format';
 import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
-import { useKeyed } from '@/lib/ui/useKeyed';
+import { useValueForKey } from '@/lib/ui/useValueForKey';
 import { dialog } from '@/platform/dialog';
 
 interface Props {
@@ -30,7 +30,7 @@ const FAULTS = {
 } as const;
 
 export function VoiceNoteBubble({ uri, isMine = false, isPending = false }: Props) {
-  const playback = useKeyed(uri, () => {
+  const playback = useValueForKey(uri, () => {
     const [title, message] = FAULTS[isPending ? 'pending' : 'sent'];
     return createPlayback(uri, () => void dialog.tell(title, message));
   });

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { useTargetRow } from '@/components/ui/useTargetRow';
+import { useScrollToRow } from '@/components/ui/useScrollToRow';
 import type { ChatMessage } from '@/lib/messages/records';
 
 const HIGHLIGHTED_MS = 1150;
@@ -15,7 +15,7 @@ export function useTargetMessage(messages: ChatMessage[], targetId: string | nul
     return () => clearTimeout(timer);
   }, [isThere]);
   return {
-    ...useTargetRow<ChatMessage>(index, { viewPosition: 0.5, waitMs: 150 }),
+    ...useScrollToRow<ChatMessage>(index, { viewPosition: 0.5, waitMs: 150 }),
     highlightedId: isMarked ? targetId : null,
   };
 }

@@ -1,7 +1,7 @@
 import { type ComponentType, useEffect, useState } from 'react';
 import { Spinner } from '@/components/ui/Spinner';
 
-const PATIENCE_MS = 300;
+const SPINNER_DELAY_MS = 300;
 
 /**
  * A screen whose code is loaded when it is first opened, so that the app itself starts faster. After that, it
@@ -36,7 +36,7 @@ export function lazyScreen<Props extends object>(load: () => Promise<ComponentTy
 function Loading() {
   const [isLong, setLong] = useState(false);
   useEffect(() => {
-    const timer = setTimeout(setLong, PATIENCE_MS, true);
+    const timer = setTimeout(setLong, SPINNER_DELAY_MS, true);
     return () => clearTimeout(timer);
   }, []);
   return isLong && <Spinner fills />;

@@ -7,10 +7,10 @@ import {
 import { Platform } from 'react-native';
 
 /** The name of the tab that holds all pages without a button in the tab bar. They share one stack. */
-export const PAGES = '(pages)';
+export const PAGES_TAB = '(pages)';
 
 /** For a tab button: goes back to the open pages as they are, without opening one. */
-export const returnToPages = () => TabActions.jumpTo(PAGES);
+export const returnToPages = () => TabActions.jumpTo(PAGES_TAB);
 
 const isReturn = ({ type, payload }: NavigationAction) =>
   type === 'JUMP_TO' && payload !== undefined && !('params' in payload && payload.params);
@@ -18,24 +18,24 @@ const isReturn = ({ type, payload }: NavigationAction) =>
 type Tabs = TabNavigationState<Record<string, object | undefined>>;
 
 /** How many pages are sending something. */
-let pagesAtWork = 0;
+let busyPages = 0;
 
 /** Keeps the open pages until the returned function is called. Pages opened from a tab go on top of them. */
-export function keepPages(): () => void {
-  pagesAtWork += 1;
+export function keepPagesOpen(): () => void {
+  busyPages += 1;
   return () => {
-    pagesAtWork -= 1;
+    busyPages -= 1;
   };
 }
 
 let lastKey = 0;
 
 /** Empties the stack of pages. The router makes a new stack when the key changes. */
-function withFreshPages<State extends Partial<Tabs>>(tabs: State): State {
-  const old = tabs.routes?.find(({ name }) => name === PAGES);
+function withEmptyPagesStack<State extends Partial<Tabs>>(tabs: State): State {
+  const old = tabs.routes?.find(({ name }) => name === PAGES_TAB);
   if (!old) return tabs;
   lastKey += 1;
-  const key = `${PAGES}-${lastKey}`;
+  const key = `${PAGES_TAB}-${lastKey}`;
   const { name, params } = old;
   return {
     ...tabs,
@@ -45,7 +45,7 @@ function withFreshPages<State extends Partial<Tabs>>(tabs: State): State {
 }
 
 /** A tab that replaces the open one also replaces it in the history, so that Back from a page leads to it. */
-function inLastPlace(tabs: Tabs, { history }: Tabs): Tabs {
+function replaceInHistory(tabs: Tabs, { history }: Tabs): Tabs {
   const { key } = tabs.routes[tabs.index]!;
   const earlier = history.slice(0, -1).filter((entry) => entry.key !== key);
   return { ...tabs, history: [...earlier, { type: 'route', key }] };
@@ -56,7 +56,7 @@ function inLastPlace(tabs: Tabs, { history }: Tabs): Tabs {
  * or shrinks. But when a tab is opened again, its older entries are removed here. The browser's Back would then
  * skip a page or leave the app.
  */
-function withBrowserSteps(tabs: Tabs, before: Tabs, isInPlace: boolean): Tabs {
+function padHistoryForBrowser(tabs: Tabs, before: Tabs, isInPlace: boolean): Tabs {
   if (Platform.OS !== 'web') return tabs;
   const isStepBack = isInPlace && tabs.history.at(-1)?.key === before.history.at(-2)?.key;
   const change = isStepBack ? -1 : isInPlace ? 0 : 1;
@@ -65,7 +65,7 @@ function withBrowserSteps(tabs: Tabs, before: Tabs, isInPlace: boolean): Tabs {
   return { ...tabs, history: [...Array(missing).fill(tabs.history[0]), ...tabs.history] };
 }
 
-const isAtPages = ({ routes, index }: Tabs) => routes[index]?.name === PAGES;
+const isAtPages = ({ routes, index }: Tabs) => routes[index]?.name === PAGES_TAB;
 
 /**
  * The tabs' router, changed for the stack of pages. Tabs keep what was open in them. Pages mustn't: a hill opened from
@@ -73,7 +73,7 @@ const isAtPages = ({ routes, index }: Tabs) => routes[index]?.name === PAGES;
  * when a page is opened from outside it, and when it is left by Back or for a tab that takes its place. Pressing a tab
  * button keeps it: Back and `returnToPages` lead to it.
  */
-export function startPagesAfresh<Action extends NavigationAction>(
+export function resetPagesOnEntry<Action extends NavigationAction>(
   router: Router<Tabs, Action>,
 ): Partial<Router<Tabs, Action>> {
   return {
@@ -89,11 +89,11 @@ export function startPagesAfresh<Action extends NavigationAction>(
       const isInPlace = type === 'REPLACE' || type === 'POP_TO';
       const opensPages = !isBack && isAtPages(reached);
       const leavesPages = (isBack || isInPlace) && isAtPages(state);
-      const mustEmpty = leavesPages || (opensPages && pagesAtWork === 0);
+      const mustEmpty = leavesPages || (opensPages && busyPages === 0);
 
-      const next = isInPlace ? inLastPlace(reached, state) : reached;
-      const fresh = mustEmpty ? withFreshPages(next) : next;
-      return type === 'GO_BACK' ? fresh : withBrowserSteps(fresh, state, isInPlace);
+      const next = isInPlace ? replaceInHistory(reached, state) : reached;
+      const fresh = mustEmpty ? withEmptyPagesStack(next) : next;
+      return type === 'GO_BACK' ? fresh : padHistoryForBrowser(fresh, state, isInPlace);
     },
   };
 }

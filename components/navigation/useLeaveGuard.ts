@@ -3,7 +3,7 @@ import { usePreventRemove } from 'expo-router/react-navigation';
 import { useRef } from 'react';
 import { sessionStore } from '@/lib/session/currentSession';
 import { navigation as router } from '@/platform/navigation';
-import { useHeldPage } from '@/platform/pageClose';
+import { useConfirmPageClose } from '@/platform/pageClose';
 import { returnToPages } from './pagesRouter';
 
 interface Options {
@@ -22,7 +22,7 @@ export function useLeaveGuard(
 ) {
   const navigation = useNavigation();
   const isAsking = useRef(false);
-  useHeldPage(isHeld);
+  useConfirmPageClose(isHeld);
   usePreventRemove(isHeld, async ({ data }) => {
     const { session, endedBy } = sessionStore.getState();
     const mayPass = session === null && (endedBy === 'walker' || !asksWhenSessionEnds);

@@ -14,7 +14,7 @@ import {
 } from '@/lib/notifications/presentation';
 import type { AppNotification } from '@/lib/notifications/record';
 import { withOpacity } from '@/lib/ui/colour';
-import { formatAge, unbroken } from '@/lib/ui/format';
+import { formatAge, withNoBreakSpaces } from '@/lib/ui/format';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import { NOTIFICATION_ICONS } from './notificationIcons';
@@ -87,7 +87,7 @@ export function NotificationRow({ item, actions }: Props) {
 /** Empty for a notification without a time. */
 function ageOf({ createdAt }: AppNotification) {
   const age = Date.parse(createdAt) > 0 && formatAge(createdAt, { dateFromDay: 7 });
-  return age ? `  ${unbroken(age)}` : '';
+  return age ? `  ${withNoBreakSpaces(age)}` : '';
 }
 
 /** The two buttons for a follow request or invitation that the user hasn't answered yet. */

@@ -15,9 +15,9 @@ import { useBlockedMembers } from '@/lib/community/memberBlocked';
 import { isInSection, type Section } from '@/lib/notifications/list';
 import type { AppNotification } from '@/lib/notifications/record';
 import { useNotificationUnreadCount } from '@/lib/notifications/useNotificationUnreadCount';
-import { counted } from '@/lib/ui/format';
+import { countWithNoun } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
-import { useListed } from '@/lib/ui/useLoad';
+import { usePagesState } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
 import { NotificationRow } from './NotificationRow';
 import { type NotificationActions, useNotificationActions } from './useNotificationActions';
@@ -40,7 +40,7 @@ export function NotificationsScreen() {
   const [section, setSection] = useState<Section>('all');
   const blocked = useBlockedMembers();
   const isHeard = ({ actor }: AppNotification) => !actor?.id || !blocked.has(actor.id);
-  const items = useListed(actions.list.pages).items?.filter(isHeard) ?? [];
+  const items = usePagesState(actions.list.pages).items?.filter(isHeard) ?? [];
   return (
     <ListScreen
       header={
@@ -54,7 +54,7 @@ export function NotificationsScreen() {
       row={(item) => <NotificationRow item={item} actions={actions} />}
       empty={items.length > 0 ? NONE_HERE : ALL_READ}
       loadingMore="Loading older notifications"
-      looking={'Checking older notifications…\nLooking for items in this section.'}
+      searchingText={'Checking older notifications…\nLooking for items in this section.'}
       failure="Notifications could not be loaded."
     />
   );
@@ -69,7 +69,7 @@ function Header({ actions, isEmpty }: { actions: NotificationActions; isEmpty: b
   return (
     <PageHeader
       title="Notifications"
-      mark={unread > 0 && <CountBadge count={unread} />}
+      badge={unread > 0 && <CountBadge count={unread} />}
       onBack={() => navigation.back('/(tabs)')}
       backLabel="Back"
       actions={
@@ -127,7 +127,11 @@ const SectionBar = ({ items, chosen, onChoose }: SectionBarProps) => (
       options={SECTIONS.map((option) => {
         const here = items.filter((item) => isInSection(option.key, item));
         const news = here.filter(({ isRead }) => !isRead).length;
-        const parts = [option.label, counted(here.length, 'notification'), news > 0 && `${news} unread`];
+        const parts = [
+          option.label,
+          countWithNoun(here.length, 'notification'),
+          news > 0 && `${news} unread`,
+        ];
         return { ...option, news, spoken: parts.filter(Boolean).join(', ') };
       })}
       chosen={chosen}

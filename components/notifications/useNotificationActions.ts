@@ -38,13 +38,13 @@ export function useNotificationActions() {
       failure: (item) => ({
         title: isFollow(item) ? 'Could not update follow request' : 'Could not update activity invite',
         message: TRY_AGAIN,
-        isFixed: true,
+        overridesErrorMessage: true,
       }),
     },
   );
 
   const markAllRead = useAction(list.markAllRead, {
-    failure: { title: 'Could not update notifications', message: TRY_AGAIN, isFixed: true },
+    failure: { title: 'Could not update notifications', message: TRY_AGAIN, overridesErrorMessage: true },
   });
   const clearAll = useAction(
     async () => {
@@ -65,7 +65,7 @@ export function useNotificationActions() {
       failure: {
         title: 'Could not clear notifications',
         message: 'Your notifications may not have been removed. Refresh and try again.',
-        isFixed: true,
+        overridesErrorMessage: true,
       },
     },
   );

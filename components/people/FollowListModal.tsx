@@ -8,7 +8,7 @@ import { Text } from '@/components/ui/Text';
 import { apiErrorMessage } from '@/lib/api/client';
 import { normaliseMemberList } from '@/lib/api/members';
 import { asObject } from '@/lib/api/read';
-import { askAsUser } from '@/lib/session/asUser';
+import { fetchJsonAsUser } from '@/lib/session/asUser';
 import { useSession } from '@/lib/session/useSession';
 import { colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
@@ -50,7 +50,7 @@ export function FollowListModal({ kind, memberId, onClose }: Props) {
 function Followers({ kind, memberId, onClose }: Props & { kind: FollowKind }) {
   const path = memberId ? `/users/${encodeURIComponent(memberId)}/follows` : '/account/followers';
   const { value: members, error } = useLoad(`${path} ${kind}`, async (signal) =>
-    normaliseMemberList(asObject(await askAsUser(`${path}?type=${kind}`, { signal })).users),
+    normaliseMemberList(asObject(await fetchJsonAsUser(`${path}?type=${kind}`, { signal })).users),
   );
   const ownId = useSession()?.userId;
   const giveUp = useEffectEvent(() => {

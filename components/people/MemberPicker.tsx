@@ -1,7 +1,7 @@
 import { type PickerTexts, SearchPicker } from '@/components/ui/SearchPicker';
 import { type MemberSummary, normaliseMemberList } from '@/lib/api/members';
 import { isObject } from '@/lib/api/read';
-import { askAsUser } from '@/lib/session/asUser';
+import { fetchJsonAsUser } from '@/lib/session/asUser';
 import { MemberRow } from './MemberRow';
 
 const MAX_MEMBERS = 1000;
@@ -13,7 +13,7 @@ const TEXTS: PickerTexts = {
   tooShort: 'Type at least 2 characters to search.',
   none: 'No walkers found.',
   failure: 'Member search is unavailable. Please try again.',
-  again: 'Try member search again',
+  retrySpoken: 'Try member search again',
 };
 
 interface Props {
@@ -24,7 +24,7 @@ interface Props {
   texts?: Partial<PickerTexts>;
   waitMs?: number;
   without?: readonly string[];
-  most?: number;
+  max?: number;
   onPick: (member: MemberSummary) => void;
   /** What screen readers say for a row, such as "Start conversation with Moira". */
   rowLabel: (name: string) => string;
@@ -54,7 +54,7 @@ export function MemberPicker({
       texts={{ ...TEXTS, ...texts }}
       disabled={disabled}
       ask={async (text, signal) => {
-        const reply = await askAsUser(path + encodeURIComponent(text), { signal });
+        const reply = await fetchJsonAsUser(path + encodeURIComponent(text), { signal });
         return read(isObject(reply) ? reply.users : reply, MAX_MEMBERS);
       }}
       idOf={({ id }) => id}

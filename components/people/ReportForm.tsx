@@ -5,7 +5,7 @@ import { Button } from '@/components/ui/Button';
 import { Choices } from '@/components/ui/Choices';
 import { Text } from '@/components/ui/Text';
 import { TextField } from '@/components/ui/TextField';
-import { createRequestKeys, type RequestKeys } from '@/lib/api/requestKey';
+import { createIdempotencyKeys, type IdempotencyKeys } from '@/lib/api/idempotencyKeys';
 import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { dialog } from '@/platform/dialog';
@@ -19,7 +19,7 @@ interface ReportDraft {
 }
 
 interface Report {
-  send: (draft: ReportDraft, keys: RequestKeys) => Promise<unknown>;
+  send: (draft: ReportDraft, keys: IdempotencyKeys) => Promise<unknown>;
   onSent: () => void;
   question: { title: string; message: string };
   thanks: string;
@@ -30,7 +30,7 @@ interface Report {
 /** The state of a `ReportForm`: what the user has entered, and the action that sends it. */
 export function useReport({ send, onSent, question, thanks, failure }: Report) {
   const [draft, onChange] = useState<ReportDraft>({ reason: '', details: '' });
-  const [keys] = useState(createRequestKeys);
+  const [keys] = useState(createIdempotencyKeys);
   const sending = useAction(
     async () => {
       await send(draft, keys);

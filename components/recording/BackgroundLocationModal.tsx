@@ -17,7 +17,7 @@ interface Props {
 
 export function BackgroundLocationModal({ visible, enabling, onEnable, onKeepOpen, onCancel }: Props) {
   return (
-    <BottomSheet staysOnTapAbove spoken={TITLE} visible={visible} onClose={onCancel}>
+    <BottomSheet staysOpenOnOutsideTap spoken={TITLE} visible={visible} onClose={onCancel}>
       <SheetMessage
         Icon={Navigation}
         colour={colours.leaf}

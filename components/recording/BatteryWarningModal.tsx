@@ -36,7 +36,7 @@ const messageOf = (warning: BatteryWarning) =>
 export function BatteryWarningModal({ warning, onProceed, onCancel }: Props) {
   const message = warning && messageOf(warning);
   return (
-    <BottomSheet staysOnTapAbove spoken={message?.title} visible={message !== null} onClose={onCancel}>
+    <BottomSheet staysOpenOnOutsideTap spoken={message?.title} visible={message !== null} onClose={onCancel}>
       {message && <SheetMessage {...message} />}
       <View style={styles.buttons}>
         <Button size="large" kind="outline" label="Cancel" onPress={onCancel} style={styles.button} />

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Card } from '@/components/ui/Card';
 import { ElevationChart } from '@/components/ui/ElevationChart';
-import { Figure } from '@/components/ui/Figure';
+import { LabelledValue } from '@/components/ui/LabelledValue';
 import { formatClimb, formatDescent, formatMetres } from '@/lib/recording/figureTexts';
 import { colours } from '@/lib/ui/theme';
 import type { RecordingPhaseProps } from './viewTypes';
@@ -12,10 +12,14 @@ export function ElevationTab(props: RecordingPhaseProps) {
     <Card title="Live Elevation Profile">
       <ElevationChart samples={elevationSamples} />
       <View style={styles.figures}>
-        <Figure label="Gain" value={formatClimb(elevationGainM)} colour={colours.lime} />
-        <Figure label="Loss" value={formatDescent(elevationLossM)} colour={colours.rose} />
-        <Figure label="Now" value={formatMetres(altitudeM)} colour={colours.warning} />
-        <Figure label="Net" value={formatClimb(elevationGainM - elevationLossM)} colour={colours.text} />
+        <LabelledValue label="Gain" value={formatClimb(elevationGainM)} colour={colours.lime} />
+        <LabelledValue label="Loss" value={formatDescent(elevationLossM)} colour={colours.rose} />
+        <LabelledValue label="Now" value={formatMetres(altitudeM)} colour={colours.warning} />
+        <LabelledValue
+          label="Net"
+          value={formatClimb(elevationGainM - elevationLossM)}
+          colour={colours.text}
+        />
       </View>
     </Card>
   );

@@ -6,7 +6,7 @@ export function SaveActivityModal(props: SummaryPhaseProps) {
   const { saveModalVisible, setSaveModalVisible, saving } = props;
   return (
     <BottomSheet
-      staysOnTapAbove
+      staysOpenOnOutsideTap
       spoken="Save activity"
       visible={saveModalVisible}
       isBusy={saving}

@@ -6,8 +6,8 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ACTIVITY_TYPE_ICONS } from '@/components/activities/activityTypeIcons';
 import { Button } from '@/components/ui/Button';
-import { Figure } from '@/components/ui/Figure';
 import { IconTile } from '@/components/ui/IconTile';
+import { LabelledValue } from '@/components/ui/LabelledValue';
 import { PhotoPreview } from '@/components/ui/PhotoPreview';
 import { Text, TextInput } from '@/components/ui/Text';
 import { defaultActivityName } from '@/lib/recording/activityTable';
@@ -74,10 +74,10 @@ export function SaveForm(props: SummaryPhaseProps) {
           <TrackPreviewMap points={points} color={selectedType.color} token={props.token} />
         )}
         <View style={styles.figures}>
-          <Figure label="Distance" value={formatLongDistance(props.distanceM)} colour={colours.mint} />
-          <Figure label="Time" value={formatDuration(elapsedSec)} colour={colours.sky} />
-          <Figure label="Ascent" value={formatClimb(props.elevationGainM)} colour={colours.lime} />
-          <Figure label="Descent" value={formatDescent(props.elevationLossM)} colour={colours.rose} />
+          <LabelledValue label="Distance" value={formatLongDistance(props.distanceM)} colour={colours.mint} />
+          <LabelledValue label="Time" value={formatDuration(elapsedSec)} colour={colours.sky} />
+          <LabelledValue label="Ascent" value={formatClimb(props.elevationGainM)} colour={colours.lime} />
+          <LabelledValue label="Descent" value={formatDescent(props.elevationLossM)} colour={colours.rose} />
         </View>
 
         <SaveField Icon={Pencil} label="Activity Name">

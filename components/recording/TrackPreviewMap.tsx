@@ -41,9 +41,9 @@ export function TrackPreviewMap({ points, color = '#f97316', token }: Props) {
       />
     );
   }
-  const most = Math.max(2, Math.floor(MAX_POINTS_DRAWN / sections.length));
+  const max = Math.max(2, Math.floor(MAX_POINTS_DRAWN / sections.length));
   const drawing = drawRoute(
-    sections.map((section) => evenlySample(section, most)),
+    sections.map((section) => evenlySample(section, max)),
     DRAWING_HEIGHT,
     DRAWING_MARGIN,
   );

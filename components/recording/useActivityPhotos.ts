@@ -23,7 +23,7 @@ export function useActivityPhotos(activityStartMs: number, unsent: readonly stri
 
   useEffect(() => {
     photos
-      .takenBetween({ from: activityStartMs, to: Date.now() + CLOCK_TOLERANCE_MS, most: MAX_SUGGESTED })
+      .takenBetween({ from: activityStartMs, to: Date.now() + CLOCK_TOLERANCE_MS, max: MAX_SUGGESTED })
       .then((found) => setSuggested(found.map(({ uri }) => uri)))
       // Suggestions are optional. There may be no photo library, or no permission to read it.
       .catch(() => {});

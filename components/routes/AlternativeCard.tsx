@@ -13,7 +13,7 @@ import {
 } from '@/lib/routes/generation';
 import { routeGenerator } from '@/lib/routes/routeGenerator';
 import { fetchRoutePreview } from '@/lib/routes/routePreview';
-import { textOn, withOpacity } from '@/lib/ui/colour';
+import { textColourOn, withOpacity } from '@/lib/ui/colour';
 import { CHARCOAL_BORDER, CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { Picture } from '@/platform/picture';
 
@@ -46,7 +46,7 @@ export function AlternativeCard({ alternative, number, isSelected }: Props) {
         <RouteShape alternative={alternative} />
         <View style={styles.head}>
           <View style={[styles.number, { backgroundColor: colour }]}>
-            <Text maxFontSizeMultiplier={1} style={[styles.numberText, { color: textOn(colour) }]}>
+            <Text maxFontSizeMultiplier={1} style={[styles.numberText, { color: textColourOn(colour) }]}>
               {number}
             </Text>
           </View>

@@ -4,7 +4,7 @@ import { useStore } from 'zustand';
 import { MAP_UI_FONT_SCALE_LIMIT } from '@/components/maps/MapText';
 import { BottomSheet } from '@/components/ui/BottomSheet';
 import { Button } from '@/components/ui/Button';
-import { useIntoView } from '@/components/ui/FormScroll';
+import { useScrollIntoView } from '@/components/ui/FormScroll';
 import { FontScaleLimit, Text } from '@/components/ui/Text';
 import type { AutoRouteAlternative } from '@/lib/routes/generation';
 import { canGenerate, routeGenerator } from '@/lib/routes/routeGenerator';
@@ -27,7 +27,7 @@ export function GenerateRouteModal({ onInteraction }: Props) {
   return (
     <FontScaleLimit value={MAP_UI_FONT_SCALE_LIMIT}>
       <BottomSheet
-        isSeeThrough
+        leavesScreenBright
         visible={isShown && isInFront}
         title="Generate Route"
         subtitle="Choose the essentials. Scarrowden does the planning."
@@ -93,7 +93,7 @@ function Results({
   alternatives: AutoRouteAlternative[];
   selectedId: string | null;
 }) {
-  const part = useIntoView(alternatives[0]?.id ?? '');
+  const part = useScrollIntoView(alternatives[0]?.id ?? '');
   return (
     <View ref={part} role="radiogroup" aria-label="Your route options" style={styles.results}>
       <Text role="heading" style={styles.heading}>

@@ -11,7 +11,7 @@ import { parsePlannedRouteStats } from '@/lib/routes/routeFigures';
 import { type HillFeatures, normalizePlannedRouteFells } from '@/lib/routes/routeHills';
 import { useSession } from '@/lib/session/useSession';
 import { withOpacity } from '@/lib/ui/colour';
-import { factLine } from '@/lib/ui/format';
+import { joinFacts } from '@/lib/ui/format';
 import { CHARCOAL_BORDER, CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { markedFells } from './markedFells';
 
@@ -49,7 +49,7 @@ export function LibraryRouteCard({ route, fells, width, isLoading, disabled }: P
           <Text look="small">
             {isLoading ? 'Loading route…' : `${route.completed ? 'Completed' : 'Planned'} · ${type}`}
           </Text>
-          {figures.length > 0 && <Text look="small">{factLine(figures)}</Text>}
+          {figures.length > 0 && <Text look="small">{joinFacts(figures)}</Text>}
         </View>
         <View
           style={[

@@ -59,7 +59,7 @@ export function PlannedRouteActions({ route, colour }: Props) {
       startRecorderWithRoute(planned, route.activityType);
       await wait(STARTING_MS);
     },
-    { failure: { title: 'No route to record', message: NO_LINE, isFixed: true } },
+    { failure: { title: 'No route to record', message: NO_LINE, overridesErrorMessage: true } },
   );
 
   const download = useGpxDownload(id, name);

@@ -23,9 +23,9 @@ import {
 } from '@/lib/routes/plannedTrails';
 import { loadRouteLibrary, readCachedPlannedRouteLibrary, routeLibrary } from '@/lib/routes/routeLibrary';
 import { routeSaved } from '@/lib/routes/saveRoute';
-import { counted } from '@/lib/ui/format';
+import { countWithNoun } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
-import { useEdited, useLoad } from '@/lib/ui/useLoad';
+import { useItemsWithEdits, useLoad } from '@/lib/ui/useLoad';
 import { FlatList } from '@/platform/flatList';
 import { navigation } from '@/platform/navigation';
 import { PlannedRouteCard } from './PlannedRouteCard';
@@ -34,7 +34,7 @@ import { SortSheet } from './SortSheet';
 const FONT_SCALE_LIMIT = 1.5;
 
 async function loadTrails(signal: AbortSignal): Promise<PlannedTrail[]> {
-  const receive = activityEdits.expect();
+  const receive = activityEdits.startLoad();
   await loadRouteLibrary({ signal });
   const trails = routeLibrary.getState().routes?.plannedRoutes.map(toPlannedTrail) ?? [];
   receive(trails);
@@ -55,7 +55,7 @@ export function PlannedTrailsScreen() {
     retries: 'always',
     outdatedBy: [routeSaved, activityAdded],
   });
-  const trails = useEdited(activityEdits, load.value ?? []);
+  const trails = useItemsWithEdits(activityEdits, load.value ?? []);
   return (
     <FontScaleLimit value={FONT_SCALE_LIMIT}>
       <LoadedPage
@@ -64,7 +64,7 @@ export function PlannedTrailsScreen() {
         header={
           <PageHeader
             title="Planned Trails"
-            subtitle={trails.length > 0 ? counted(trails.length, 'route') : undefined}
+            subtitle={trails.length > 0 ? countWithNoun(trails.length, 'route') : undefined}
             backLabel="Back"
             onBack={() => navigation.back('/(tabs)/mytrails')}
           />
@@ -139,7 +139,7 @@ function Trails({ trails, isOffline }: { trails: PlannedTrail[]; isOffline: bool
       )}
       {chosen && (
         <Text look="quiet">
-          {chosen.name} · {counted(shown.length, 'route')}
+          {chosen.name} · {countWithNoun(shown.length, 'route')}
         </Text>
       )}
       <Button

@@ -13,14 +13,14 @@ import { confirm } from '@/lib/confirm';
 import { plannerState } from '@/lib/routes/plannerState';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { MAX_ROUTE_WAYPOINTS } from '@/lib/routes/waypoints';
-import { counted } from '@/lib/ui/format';
+import { countWithNoun } from '@/lib/ui/format';
 import { colours, fontFace } from '@/lib/ui/theme';
 
 const MAX_NAME_LENGTH = 200;
 
 function hintFor(count: number): string {
   if (count === 0) return 'Tap map to add your first waypoint';
-  const waypoints = counted(count, 'waypoint');
+  const waypoints = countWithNoun(count, 'waypoint');
   if (count > MAX_ROUTE_WAYPOINTS) return `${waypoints} · Loop complete`;
   return count === MAX_ROUTE_WAYPOINTS
     ? `${waypoints} · Tap S to loop or remove a point`

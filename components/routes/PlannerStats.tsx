@@ -10,7 +10,7 @@ import { formatRouteDuration } from '@/lib/routes/routeFigures';
 import { enrichPlannedRouteFell, type HillFeatures } from '@/lib/routes/routeHills';
 import { withOpacity } from '@/lib/ui/colour';
 import { ASCENT_COLOUR, DESCENT_COLOUR } from '@/lib/ui/dataColours';
-import { counted, formatDistance } from '@/lib/ui/format';
+import { countWithNoun, formatDistance } from '@/lib/ui/format';
 import { CHARCOAL_BORDER, CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { RouteElevationChart } from './RouteElevationChart';
 
@@ -84,7 +84,7 @@ export function PlannerStats({ fells }: Props) {
         <View style={styles.block}>
           <View style={styles.blockHead}>
             <Text style={styles.blockTitle}>FELLS ON THIS ROUTE</Text>
-            <Text look="tiny">{counted(placed.length, 'summit')} · in route order</Text>
+            <Text look="tiny">{countWithNoun(placed.length, 'summit')} · in route order</Text>
           </View>
           {placed.map((fell, i) => (
             <FellRow key={fell.id} fell={fell} number={i + 1} />

@@ -15,7 +15,7 @@ import { routePlanner } from '@/lib/routes/routePlanner';
 import { routeWaypointMarkerLabel } from '@/lib/routes/waypointMarkers';
 import type { RouteWaypoint } from '@/lib/routes/waypoints';
 import { segmentRoutingMode } from '@/lib/routes/waypoints';
-import { counted } from '@/lib/ui/format';
+import { countWithNoun } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { PlannerSection } from './PlannerSection';
 import { WaypointNameDialog } from './WaypointNameDialog';
@@ -81,11 +81,11 @@ export function PlannerWaypoints({ onExpand }: Props) {
         ))}
         {hidden > 0 && (
           <Press
-            aria-label={`Show ${counted(hidden, 'more waypoint')}`}
+            aria-label={`Show ${countWithNoun(hidden, 'more waypoint')}`}
             onPress={() => setShowsAll(true)}
             style={styles.more}
           >
-            <Text style={styles.moreText}>+ {counted(hidden, 'more waypoint')}</Text>
+            <Text style={styles.moreText}>+ {countWithNoun(hidden, 'more waypoint')}</Text>
           </Press>
         )}
         <View style={styles.next}>

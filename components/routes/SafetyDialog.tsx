@@ -3,8 +3,8 @@ import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
-import { Head } from '@/components/ui/Head';
 import { IconTile } from '@/components/ui/IconTile';
+import { PanelHeader } from '@/components/ui/PanelHeader';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { withOpacity } from '@/lib/ui/colour';
@@ -47,9 +47,9 @@ function Warning({
   const [isAgreed, setAgreed] = useState(false);
   return (
     <>
-      <Head icon={<IconTile Icon={TriangleAlert} colour={RED} size={46} />} title={title}>
+      <PanelHeader icon={<IconTile Icon={TriangleAlert} colour={RED} size={46} />} title={title}>
         <Text style={styles.subtitle}>{subtitle}</Text>
-      </Head>
+      </PanelHeader>
       {children}
       <Press
         role="checkbox"

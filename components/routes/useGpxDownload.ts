@@ -7,6 +7,6 @@ export const useGpxDownload = (id: number, name: string) =>
     failure: {
       title: 'Download failed',
       message: 'An error occurred while downloading the GPX file.',
-      isFixed: true,
+      overridesErrorMessage: true,
     },
   });

@@ -36,7 +36,7 @@ export function usePlannerActions({ onRiskyRoute }: Options) {
       failure: {
         title: 'Export failed',
         message: 'An error occurred while exporting the GPX file.',
-        isFixed: true,
+        overridesErrorMessage: true,
       },
     },
   );
@@ -47,7 +47,7 @@ export function usePlannerActions({ onRiskyRoute }: Options) {
       if ('title' in picked) return tell(picked);
       routePlanner.loadGpxRoute(picked.waypoints, picked.name, picked.trace);
     },
-    { failure: { title: 'Error', message: 'Could not read GPX file.', isFixed: true } },
+    { failure: { title: 'Error', message: 'Could not read GPX file.', overridesErrorMessage: true } },
   );
   return {
     isSaving: saving.isBusy,

@@ -15,8 +15,8 @@ import { requestPasswordReset, signInWithEmail } from '@/lib/session/emailSignIn
 import { EMAIL_MAX_LENGTH, passwordResetProblem, signInProblem } from '@/lib/session/forms';
 import { routeAfterSignIn } from '@/lib/session/routeAfterSignIn';
 import { hasSeenAccountTour } from '@/lib/session/tour';
+import { LEAVING, useFormOperation } from '@/lib/ui/useFormOperation';
 import { useLoad } from '@/lib/ui/useLoad';
-import { LEAVING, useOneOperation } from '@/lib/ui/useOneOperation';
 import { build } from '@/platform/build';
 import { navigation } from '@/platform/navigation';
 import { AuthPage } from './AuthPage';
@@ -37,7 +37,7 @@ export function LoginForm({ returnRoute }: { returnRoute: string | null }) {
   const [password, setPassword] = useState('');
   const [tour, setTour] = useState<'open' | 'closed' | null>(null);
   const passwordField = useRef<TextInput>(null);
-  const { running, message, setMessage, run } = useOneOperation<'login' | 'forgot' | 'google' | 'apple'>();
+  const { running, message, setMessage, run } = useFormOperation<'login' | 'forgot' | 'google' | 'apple'>();
   const isLocked = running !== null;
 
   // When the service has ended the session, the user should learn why they are here.

@@ -4,7 +4,7 @@ import User from 'lucide-react-native/icons/user';
 import { useRef, useState } from 'react';
 import type { TextInput } from 'react-native';
 import type { AuthCapabilities } from '@/lib/session/capabilities';
-import { addressOf, signUpWithEmail } from '@/lib/session/emailSignIn';
+import { normaliseEmail, signUpWithEmail } from '@/lib/session/emailSignIn';
 import {
   EMAIL_MAX_LENGTH,
   NAME_MAX_LENGTH,
@@ -13,7 +13,7 @@ import {
   signUpProblem,
 } from '@/lib/session/forms';
 import { routeAfterSignIn } from '@/lib/session/routeAfterSignIn';
-import { useOneOperation } from '@/lib/ui/useOneOperation';
+import { useFormOperation } from '@/lib/ui/useFormOperation';
 import { navigation } from '@/platform/navigation';
 import { FormCard } from './FormCard';
 import { InputField } from './InputField';
@@ -35,7 +35,7 @@ export function SignupForm({ capabilities, returnRoute, onVerificationSent, onLo
   const emailField = useRef<TextInput>(null);
   const passwordField = useRef<TextInput>(null);
   const confirmationField = useRef<TextInput>(null);
-  const { running, message, setMessage, run } = useOneOperation<'signup' | 'google' | 'apple'>();
+  const { running, message, setMessage, run } = useFormOperation<'signup' | 'google' | 'apple'>();
   const isLocked = running !== null;
 
   const field = (name: keyof SignUpForm) => ({
@@ -48,7 +48,7 @@ export function SignupForm({ capabilities, returnRoute, onVerificationSent, onLo
 
   async function signUp(): Promise<undefined> {
     const outcome = await signUpWithEmail(form);
-    if (outcome === 'unverified') onVerificationSent(addressOf(form.email));
+    if (outcome === 'unverified') onVerificationSent(normaliseEmail(form.email));
     else navigation.reset(routeAfterSignIn(returnRoute, outcome));
   }
 

@@ -9,7 +9,7 @@ import { FieldLabel } from '@/components/ui/FieldLabel';
 import { MenuRow } from '@/components/ui/MenuRow';
 import { Rows } from '@/components/ui/Rows';
 import { TextField } from '@/components/ui/TextField';
-import { logOut } from '@/lib/session/signOut';
+import { signOutAfterAsking } from '@/lib/session/signOut';
 import { pickAvatar } from '@/lib/settings/profilePhoto';
 import { useAction } from '@/lib/ui/useAction';
 import { dialog } from '@/platform/dialog';
@@ -30,7 +30,7 @@ export function AccountSection() {
     },
     { failure: { title: 'Upload failed', message: 'Please check your connection and try again.' } },
   );
-  const leave = useAction(logOut, {
+  const leave = useAction(signOutAfterAsking, {
     failure: { title: 'Could not sign out', message: 'Please try again.' },
   });
 

@@ -5,7 +5,7 @@ import { BottomSheet } from '@/components/ui/BottomSheet';
 import { Button } from '@/components/ui/Button';
 import { FormLock } from '@/components/ui/formLock';
 import { TextField } from '@/components/ui/TextField';
-import { createRequestKeys } from '@/lib/api/requestKey';
+import { createIdempotencyKeys } from '@/lib/api/idempotencyKeys';
 import type { PrivacyZone } from '@/lib/maps/mapConfig';
 import { addZone } from '@/lib/settings/addZone';
 import { NEW_ZONE, readZone } from '@/lib/settings/forms';
@@ -25,7 +25,7 @@ export function AddZoneSheet({ visible, onClose, onAdded }: Props) {
     drafts: { zone },
     draftZone: set,
   } = useSettingsForm();
-  const [keys] = useState(createRequestKeys);
+  const [keys] = useState(createIdempotencyKeys);
 
   const locating = useAction(
     async () => {
@@ -37,7 +37,7 @@ export function AddZoneSheet({ visible, onClose, onAdded }: Props) {
         title: 'Could not get your location',
         message: 'Enter the coordinates manually or try again outside.',
       },
-      isQuietOnceClosed: true,
+      skipsAlertOnceClosed: true,
     },
   );
   const adding = useAction(
@@ -110,7 +110,7 @@ export function AddZoneSheet({ visible, onClose, onAdded }: Props) {
         />
         <TextField
           label="Radius"
-          measure="(metres, 50–500)"
+          labelUnit="(metres, 50–500)"
           spoken="Privacy zone radius in metres"
           placeholder="200"
           inputMode="numeric"

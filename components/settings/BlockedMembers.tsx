@@ -11,7 +11,7 @@ import { apiErrorMessage } from '@/lib/api/client';
 import { type MemberSummary, normaliseMemberList } from '@/lib/api/members';
 import { asObject } from '@/lib/api/read';
 import { unblockMember } from '@/lib/community/memberBlocked';
-import { askAsUser } from '@/lib/session/asUser';
+import { fetchJsonAsUser } from '@/lib/session/asUser';
 import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { useLoad } from '@/lib/ui/useLoad';
@@ -28,7 +28,7 @@ export function BlockedMembers() {
   } = useLoad(
     'blocked members',
     async (signal) =>
-      normaliseMemberList(asObject(await askAsUser('/account/blocks', { signal })).blockedMembers),
+      normaliseMemberList(asObject(await fetchJsonAsUser('/account/blocks', { signal })).blockedMembers),
     { retries: 'never' },
   );
   const tell = useEffectEvent(() =>

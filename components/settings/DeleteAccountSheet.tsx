@@ -7,7 +7,7 @@ import { Text } from '@/components/ui/Text';
 import { TextField } from '@/components/ui/TextField';
 import { deleteAccount, identityProofFor, verifyWithGoogle } from '@/lib/settings/deletion';
 import { colours } from '@/lib/ui/theme';
-import { useOneOperation } from '@/lib/ui/useOneOperation';
+import { useFormOperation } from '@/lib/ui/useFormOperation';
 import { dialog } from '@/platform/dialog';
 import { useSettingsForm } from './settingsForm';
 
@@ -20,7 +20,7 @@ interface Props {
 }
 
 export function DeleteAccountSheet({ visible, onClose }: Props) {
-  const operation = useOneOperation<'verification' | 'deletion'>();
+  const operation = useFormOperation<'verification' | 'deletion'>();
   function close() {
     operation.setMessage('');
     onClose();
@@ -28,7 +28,7 @@ export function DeleteAccountSheet({ visible, onClose }: Props) {
   return (
     <BottomSheet
       visible={visible}
-      staysOnTapAbove
+      staysOpenOnOutsideTap
       title="Delete Account"
       closeLabel="Close account deletion"
       isBusy={operation.running !== null}
@@ -39,7 +39,7 @@ export function DeleteAccountSheet({ visible, onClose }: Props) {
   );
 }
 
-interface FormProps extends ReturnType<typeof useOneOperation<'verification' | 'deletion'>> {
+interface FormProps extends ReturnType<typeof useFormOperation<'verification' | 'deletion'>> {
   onClose: () => void;
 }
 

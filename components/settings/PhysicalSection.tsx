@@ -44,7 +44,7 @@ export function PhysicalSection() {
           <View style={styles.half}>
             <TextField
               label="Weight"
-              measure="(kg)"
+              labelUnit="(kg)"
               spoken="Weight in kilograms"
               placeholder="e.g. 75"
               inputMode="decimal"
@@ -56,7 +56,7 @@ export function PhysicalSection() {
           <View style={styles.half}>
             <TextField
               label="Height"
-              measure="(cm)"
+              labelUnit="(cm)"
               spoken="Height in centimetres"
               placeholder="e.g. 178"
               inputMode="decimal"

@@ -14,7 +14,7 @@ import { Text } from '@/components/ui/Text';
 import { apiErrorMessage } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
 import { normalisePrivacyZones, type PrivacyZone } from '@/lib/maps/mapConfig';
-import { askAsUser, requestAsUser } from '@/lib/session/asUser';
+import { fetchJsonAsUser, requestAsUser } from '@/lib/session/asUser';
 import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { useLoad } from '@/lib/ui/useLoad';
@@ -27,10 +27,9 @@ export function ZonesSection() {
   const { value, error, isLoading, reload, change } = useLoad(
     'privacy zones',
     async (signal) =>
-      normalisePrivacyZones(asObject(await askAsUser('/account/privacy-zones', { signal })).zones).slice(
-        0,
-        MAX_ZONES,
-      ),
+      normalisePrivacyZones(
+        asObject(await fetchJsonAsUser('/account/privacy-zones', { signal })).zones,
+      ).slice(0, MAX_ZONES),
     { retries: 'never' },
   );
   const [isAdding, setAdding] = useState(false);

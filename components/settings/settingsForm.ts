@@ -2,7 +2,7 @@ import { createContext, use, useEffect, useRef, useState } from 'react';
 import { rememberPrivateByDefault } from '@/lib/account/privacyDefault';
 import { jsonBody } from '@/lib/api/client';
 import { profileChanged } from '@/lib/changes/profileChanged';
-import { askAsUser, createRequestQueue, requestAsUser } from '@/lib/session/asUser';
+import { createRequestQueue, fetchJsonAsUser, requestAsUser } from '@/lib/session/asUser';
 import {
   type AccountSettings,
   readAccountSettings,
@@ -32,7 +32,9 @@ const enqueue = createRequestQueue();
  */
 export function useNewSettingsForm(open: (section: SettingsSectionKey | null) => void) {
   const { value, error, reload, change } = useLoad('account settings', async (signal) => {
-    const settings = readAccountSettings(await enqueue(() => askAsUser('/account/settings', { signal })));
+    const settings = readAccountSettings(
+      await enqueue(() => fetchJsonAsUser('/account/settings', { signal })),
+    );
     return { settings, isPrivateByDefault: settings.activitiesPrivateByDefault };
   });
   const strava = useStravaLink();

@@ -3,7 +3,7 @@ import { webApi } from '@/lib/api/address';
 import { jsonBody } from '@/lib/api/client';
 import { normaliseSafeStravaAuthorisationUrl } from '@/lib/api/links';
 import { asObject } from '@/lib/api/read';
-import { askAsUser, requestAsUser } from '@/lib/session/asUser';
+import { fetchJsonAsUser, requestAsUser } from '@/lib/session/asUser';
 import { useAction } from '@/lib/ui/useAction';
 import { useLoad } from '@/lib/ui/useLoad';
 import { browser } from '@/platform/browser';
@@ -20,7 +20,7 @@ export function useStravaLink() {
   const { value, error, reload, change } = useLoad(
     'strava settings',
     async (signal) => {
-      const reply = asObject(await askAsUser(webApi('/strava/settings'), { signal }));
+      const reply = asObject(await fetchJsonAsUser(webApi('/strava/settings'), { signal }));
       const connected = reply.connected === true;
       return {
         connected,
@@ -41,7 +41,7 @@ export function useStravaLink() {
     },
     {
       failure: { title: 'Could not save Strava settings', message: MESSAGE },
-      early(choice) {
+      optimisticUpdate(choice) {
         const before = value;
         set(choice);
         return () => before && set({ autoSync: before.autoSync, autoRename: before.autoRename });
@@ -50,7 +50,7 @@ export function useStravaLink() {
   );
   const connect = useAction(
     async () => {
-      const { url } = asObject(await askAsUser('/strava/connect'));
+      const { url } = asObject(await fetchJsonAsUser('/strava/connect'));
       const page = normaliseSafeStravaAuthorisationUrl(url);
       if (!page) throw new Error('Scarrowden did not return a valid Strava sign-in link.');
       // If the user has left the settings in the meantime, Strava doesn't open.

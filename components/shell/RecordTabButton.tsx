@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { Animated, type GestureResponderEvent, Platform, StyleSheet, View } from 'react-native';
 import { Press } from '@/components/ui/Press';
 import { colours } from '@/lib/ui/theme';
-import { AmongTabs } from '@/platform/amongTabs';
+import { OutsideTabList } from '@/platform/outsideTabList';
 
 interface Props {
   onPress: (event: GestureResponderEvent) => void;
@@ -54,7 +54,7 @@ export function RecordTabButton({ onPress, isRecording = false, hasRecoverableSe
 
   return (
     <View style={styles.slot}>
-      <AmongTabs>
+      <OutsideTabList>
         <Press
           aria-label={look.label}
           accessibilityHint={look.hint}
@@ -66,7 +66,7 @@ export function RecordTabButton({ onPress, isRecording = false, hasRecoverableSe
             <View style={[styles.dot, { borderColor: look.dotBorder }]} />
           </Animated.View>
         </Press>
-      </AmongTabs>
+      </OutsideTabList>
     </View>
   );
 }

@@ -3,7 +3,7 @@ import { useEffect } from 'react';
 import { StatusBar, useColorScheme } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { ImportProgressBar } from '@/components/imports/ImportProgressBar';
-import { PlainStack } from '@/components/navigation/PlainStack';
+import { HeaderlessStack } from '@/components/navigation/HeaderlessStack';
 import { AppThemeProvider } from '@/components/ui/AppTheme';
 import { Page } from '@/components/ui/Page';
 import { UpdateGate } from '@/components/updates/UpdateGate';
@@ -41,7 +41,7 @@ export function RootLayout({ run }: Props) {
         <ImportProgressBar />
         {/* A new provider, because screens below the banner no longer reach under the phone's status bar. */}
         <SafeAreaProvider>
-          <PlainStack
+          <HeaderlessStack
             // The tab layout puts each of its screens into a `Page` itself.
             screenLayout={({ route, children }) =>
               route.name === '(tabs)' ? children : <Page>{children}</Page>

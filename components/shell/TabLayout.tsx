@@ -6,7 +6,7 @@ import MapIcon from 'lucide-react-native/icons/map';
 import { type ReactNode, useCallback } from 'react';
 import { type ColorValue, StyleSheet, useWindowDimensions } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { PAGES, startPagesAfresh } from '@/components/navigation/pagesRouter';
+import { PAGES_TAB, resetPagesOnEntry } from '@/components/navigation/pagesRouter';
 import { useRecordingSession } from '@/components/recording/useRecordingSession';
 import { SessionLoading } from '@/components/session/SessionLoading';
 import { CairnIcon } from '@/components/ui/CairnIcon';
@@ -14,8 +14,8 @@ import { Page, usePageWidth } from '@/components/ui/Page';
 import { subscribeUploadSheet } from '@/lib/navigation/uploadSheet';
 import { hasRecoverableLiveRecordingSession } from '@/lib/session/liveRecordingRole';
 import { CHARCOAL, colours } from '@/lib/ui/theme';
+import { FreezeWhenHidden } from '@/platform/freezeWhenHidden';
 import { navigation } from '@/platform/navigation';
-import { Sleeping } from '@/platform/sleeping';
 import { locationStore } from '@/tasks/locationStore';
 import { isAccidentalSecondTap } from '@/tasks/routeHandOff';
 import { RecordTabButton } from './RecordTabButton';
@@ -29,7 +29,7 @@ interface TabIcon {
 }
 
 const TabScene = ({ children }: { children: ReactNode }) => (
-  <Sleeping isAsleep={!useIsFocused()}>{children}</Sleeping>
+  <FreezeWhenHidden isHidden={!useIsFocused()}>{children}</FreezeWhenHidden>
 );
 
 export function TabLayout() {
@@ -55,7 +55,7 @@ export function TabLayout() {
   return (
     <Tabs
       backBehavior="history"
-      UNSTABLE_router={startPagesAfresh}
+      UNSTABLE_router={resetPagesOnEntry}
       detachInactiveScreens={false}
       screenListeners={{ tabPress: (event) => isAccidentalSecondTap() && event.preventDefault() }}
       screenLayout={({ route, children }) => (
@@ -140,7 +140,7 @@ export function TabLayout() {
         }}
       />
       <Tabs.Screen
-        name={PAGES}
+        name={PAGES_TAB}
         options={({ route }) => ({
           // The simpler `href: null` doesn't work in options that depend on the route.
           tabBarItemStyle: styles.hidden,

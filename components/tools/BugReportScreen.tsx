@@ -6,8 +6,8 @@ import Send from 'lucide-react-native/icons/send';
 import { useState } from 'react';
 import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
+import { useKeepPageOpen } from '@/components/navigation/useKeepPageOpen';
 import { useLeaveGuard } from '@/components/navigation/useLeaveGuard';
-import { useStayOpen } from '@/components/navigation/useStayOpen';
 import { Button } from '@/components/ui/Button';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { FormScroll } from '@/components/ui/FormScroll';
@@ -18,7 +18,7 @@ import { Section } from '@/components/ui/Section';
 import { FontScaleLimit, Text } from '@/components/ui/Text';
 import { TextField } from '@/components/ui/TextField';
 import { apiErrorMessage } from '@/lib/api/client';
-import { createRequestKeys } from '@/lib/api/requestKey';
+import { createIdempotencyKeys } from '@/lib/api/idempotencyKeys';
 import { confirm } from '@/lib/confirm';
 import { usePickedFiles } from '@/lib/files/usePickedFiles';
 import { firstParam } from '@/lib/navigation/params';
@@ -65,7 +65,7 @@ export function BugReportScreen() {
   const { prefill, from, pagePath } = useLocalSearchParams();
   const screenshots = usePickedFiles<string>(SCREENSHOTS);
   const { files, isChoosing, isLocked: isSending } = useStore(screenshots.store);
-  const [keys] = useState(createRequestKeys);
+  const [keys] = useState(createIdempotencyKeys);
   const [openedAt] = useState(() => new Date().toISOString());
   const [type, setType] = useState<FeedbackReport['type']>('issue');
   const [prefilled] = useState(() => firstParam(prefill).slice(0, MAX_DESCRIPTION_LENGTH));
@@ -77,12 +77,12 @@ export function BugReportScreen() {
   // A prefilled text alone isn't worth a warning before the user leaves.
   const isDraft = hasContent && (description !== prefilled || files.length > 0);
   useLeaveGuard(!isSent && (isSending || isDraft), async () => !isSending && (await askDiscard()));
-  useStayOpen(isSending);
+  useKeepPageOpen(isSending);
 
   async function chooseImages() {
     setMessage('');
     await screenshots
-      .choose((most) => photos.pick({ most }))
+      .choose((max) => photos.pick({ max }))
       .then((refused) => {
         if (!refused?.tooLarge.length) return;
         setMessage('One or more screenshots were larger than 20 MB and were not added.');
@@ -107,7 +107,7 @@ export function BugReportScreen() {
       <KeyboardAvoidingView behavior="padding" style={styles.screen}>
         <PageHeader
           title="Scarrowden Feedback"
-          mark={<Bug size={20} color={colours.error} />}
+          badge={<Bug size={20} color={colours.error} />}
           onBack={goBack}
         />
         {isSent ? (
@@ -145,9 +145,9 @@ export function BugReportScreen() {
             <Section
               isField
               title="Screenshots"
-              text={`Optional · up to ${SCREENSHOTS.most}`}
+              text={`Optional · up to ${SCREENSHOTS.max}`}
               action={
-                files.length < SCREENSHOTS.most && (
+                files.length < SCREENSHOTS.max && (
                   <Button
                     kind="quiet"
                     size="small"

@@ -4,10 +4,10 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { CHARCOAL_BORDER, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { Modal } from '@/platform/modal';
 import { FormScroll } from './FormScroll';
-import { Head } from './Head';
+import { PanelHeader } from './PanelHeader';
 import { TapArea } from './TapArea';
 import { Text } from './Text';
-import { useInFront } from './useInFront';
+import { useModalVisibility } from './useModalVisibility';
 import { useSheetDrag } from './useSheetDrag';
 
 interface Props {
@@ -24,9 +24,9 @@ interface Props {
   /** Something is being sent: the sheet can't be closed, and its form can't be changed. */
   isBusy?: boolean;
   /** A tap above the sheet doesn't close it. For questions that need an answer, and forms with some text. */
-  staysOnTapAbove?: boolean;
+  staysOpenOnOutsideTap?: boolean;
   /** Leaves the screen above the sheet bright, with more room. For a sheet that is about that screen. */
-  isSeeThrough?: boolean;
+  leavesScreenBright?: boolean;
   /** The children are one list, which scrolls by itself. */
   isList?: boolean;
   /** Stays in place below the part that scrolls. */
@@ -37,7 +37,7 @@ interface Props {
 
 /** A sheet that slides up over the dimmed screen. Its content scrolls if it is too tall. */
 export function BottomSheet(props: Props) {
-  const isOpen = useInFront(props.visible);
+  const isOpen = useModalVisibility(props.visible);
   const close = () => !props.isBusy && props.onClose();
   return (
     <Modal
@@ -52,10 +52,10 @@ export function BottomSheet(props: Props) {
       <KeyboardAvoidingView
         behavior="padding"
         tabIndex={-1}
-        style={[styles.screen, !props.isSeeThrough && styles.dimmed]}
+        style={[styles.screen, !props.leavesScreenBright && styles.dimmed]}
       >
         {/* Screen readers don't need this: they can use the back button or the close button. */}
-        <TapArea aria-hidden style={styles.above} onPress={props.staysOnTapAbove ? null : close} />
+        <TapArea aria-hidden style={styles.above} onPress={props.staysOpenOnOutsideTap ? null : close} />
         <Sheet {...props} onClose={close} />
       </KeyboardAvoidingView>
     </Modal>
@@ -63,21 +63,22 @@ export function BottomSheet(props: Props) {
 }
 
 function Sheet(props: Props) {
-  const { title, closeLabel, subtitle, isBusy, isSeeThrough, isList, footer, onClose, children } = props;
+  const { title, closeLabel, subtitle, isBusy, leavesScreenBright, isList, footer, onClose, children } =
+    props;
   const { bottom } = useSafeAreaInsets();
-  const { offset, panHandlers } = useSheetDrag({ onDismiss: onClose, canLeave: !isBusy });
+  const { offset, panHandlers } = useSheetDrag({ onDismiss: onClose, canDismiss: !isBusy });
   const foot = { paddingBottom: bottom + 20 };
   return (
     <Animated.View
-      style={[styles.sheet, isSeeThrough && styles.lower, { transform: [{ translateY: offset }] }]}
+      style={[styles.sheet, leavesScreenBright && styles.lower, { transform: [{ translateY: offset }] }]}
     >
       <View {...panHandlers} style={styles.strip}>
         <View style={styles.handle} />
         {title !== undefined && (
           <View style={styles.head}>
-            <Head title={title} closeLabel={closeLabel} onClose={onClose} isLocked={isBusy}>
+            <PanelHeader title={title} closeLabel={closeLabel} onClose={onClose} isLocked={isBusy}>
               {subtitle && <Text look="note">{subtitle}</Text>}
-            </Head>
+            </PanelHeader>
           </View>
         )}
       </View>

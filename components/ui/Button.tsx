@@ -1,7 +1,7 @@
 import type { LucideIcon } from 'lucide-react-native';
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
-import { textOn, withOpacity } from '@/lib/ui/colour';
+import { textColourOn, withOpacity } from '@/lib/ui/colour';
 import { colours } from '@/lib/ui/theme';
 import type { CairnIcon } from './CairnIcon';
 import { Press } from './Press';
@@ -11,7 +11,10 @@ import { Text } from './Text';
 /** The colours of each kind of button. A button can replace its kind's main colour. */
 const LOOKS = {
   /** The main action of a screen, card or sheet. There should only be one. */
-  main: (colour: string = colours.action) => ({ text: textOn(colour), box: { backgroundColor: colour } }),
+  main: (colour: string = colours.action) => ({
+    text: textColourOn(colour),
+    box: { backgroundColor: colour },
+  }),
   /** One of several equal actions. */
   outline: (colour: string = colours.soft) => ({
     text: colour,

@@ -1,12 +1,12 @@
 import { StyleSheet, View } from 'react-native';
-import { textOn } from '@/lib/ui/colour';
+import { textColourOn } from '@/lib/ui/colour';
 import { colours } from '@/lib/ui/theme';
 import { Text } from './Text';
 
 /** The number of new items, next to a label. */
 export const CountBadge = ({ count }: { count: number | string }) => (
   <View style={[styles.badge, { backgroundColor: colours.leaf }]}>
-    <Text maxFontSizeMultiplier={1.2} style={[styles.count, { color: textOn(colours.leaf) }]}>
+    <Text maxFontSizeMultiplier={1.2} style={[styles.count, { color: textColourOn(colours.leaf) }]}>
       {count}
     </Text>
   </View>

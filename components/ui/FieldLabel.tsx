@@ -6,14 +6,14 @@ interface Props {
   /** Not in capitals, which screen readers may spell out. The style makes the capitals. */
   text: string;
   /** A unit after the label, which keeps its lower case: "(kg)". */
-  measure?: string;
+  labelUnit?: string;
 }
 
 /** The label of a field or a group of choices, shown in capitals. */
-export const FieldLabel = ({ text, measure }: Props) => (
+export const FieldLabel = ({ text, labelUnit }: Props) => (
   <Text style={styles.label}>
     {text}
-    {measure && <Text style={[styles.label, styles.measure]}> {measure}</Text>}
+    {labelUnit && <Text style={[styles.label, styles.measure]}> {labelUnit}</Text>}
   </Text>
 );
 

@@ -10,7 +10,7 @@ interface WithContent {
   getInnerViewRef: () => View | null;
 }
 
-const Scroller = createContext<(part: View) => void>(() => {});
+const ScrollIntoViewContext = createContext<(part: View) => void>(() => {});
 
 interface Props extends ComponentProps<typeof ScrollView> {
   /** The form is being sent: nothing in it can be pressed or changed. */
@@ -18,8 +18,8 @@ interface Props extends ComponentProps<typeof ScrollView> {
 }
 
 /**
- * The scroll view of a form. Parts with `useIntoView` scroll into view when they appear: they may be above
- * the fields or behind the keyboard.
+ * The scroll view of a form. Parts with `useScrollIntoView` scroll into view when they appear: they may be
+ * above the fields or behind the keyboard.
  */
 export function FormScroll({ isLocked = false, children, ...props }: Props) {
   const scroll = useRef<ScrollView>(null);
@@ -47,9 +47,9 @@ export function FormScroll({ isLocked = false, children, ...props }: Props) {
         shown.current.height = nativeEvent.layout.height;
       }}
     >
-      <Scroller value={bringIntoView}>
+      <ScrollIntoViewContext value={bringIntoView}>
         <FormLock value={isLocked}>{children}</FormLock>
-      </Scroller>
+      </ScrollIntoViewContext>
     </ScrollView>
   );
 }
@@ -58,9 +58,9 @@ export function FormScroll({ isLocked = false, children, ...props }: Props) {
  * Returns a ref for a part of a form that should scroll into view, when it appears and when `text` changes.
  * With null, the part stays where it is.
  */
-export function useIntoView(text: string | null) {
+export function useScrollIntoView(text: string | null) {
   const part = useRef<View>(null);
-  const bringIntoView = useRef(use(Scroller));
+  const bringIntoView = useRef(use(ScrollIntoViewContext));
   useEffect(() => {
     if (part.current && text !== null) bringIntoView.current(part.current);
   }, [text]);

@@ -7,7 +7,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { withOpacity } from '@/lib/ui/colour';
 import { colours } from '@/lib/ui/theme';
 import { Button } from './Button';
-import { useIntoView } from './FormScroll';
+import { useScrollIntoView } from './FormScroll';
 import { Text } from './Text';
 
 const KINDS = {
@@ -37,7 +37,7 @@ export function Notice({ kind = 'info', title, text, tag, action, style, ...look
   const { Icon, colour } = { ...KINDS[kind], ...look };
   return (
     <View
-      ref={useIntoView(role ? text : null)}
+      ref={useScrollIntoView(role ? text : null)}
       role={role}
       aria-live={role && 'polite'}
       style={[

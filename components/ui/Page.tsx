@@ -2,10 +2,10 @@ import type { ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 
 /** On tablets and in browsers, wider pages would be hard to read. */
-const GREATEST_WIDTH = 720;
+const MAX_PAGE_WIDTH = 720;
 
 /** The width of a page, for content that needs it before it is rendered. */
-export const usePageWidth = () => Math.min(GREATEST_WIDTH, useWindowDimensions().width);
+export const usePageWidth = () => Math.min(MAX_PAGE_WIDTH, useWindowDimensions().width);
 
 interface Props {
   /** Takes the full width of the window, for a map. */
@@ -22,5 +22,5 @@ export const Page = ({ isWide = false, children }: Props) => (
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
-  narrow: { alignSelf: 'center', width: '100%', maxWidth: GREATEST_WIDTH },
+  narrow: { alignSelf: 'center', width: '100%', maxWidth: MAX_PAGE_WIDTH },
 });

@@ -9,7 +9,7 @@ import { Text } from './Text';
 interface Props {
   title: string;
   /** Beside the title, such as the number of new items. */
-  mark?: ReactNode;
+  badge?: ReactNode;
   /** A few words under the title. */
   subtitle?: string;
   /** Adds a back arrow. */
@@ -21,7 +21,7 @@ interface Props {
 }
 
 /** The header of a page with a back arrow. Main screens, such as the feed, have a `ScreenHeader`. */
-export function PageHeader({ title, mark, subtitle, onBack, backLabel = 'Go back', actions }: Props) {
+export function PageHeader({ title, badge, subtitle, onBack, backLabel = 'Go back', actions }: Props) {
   const { top } = useSafeAreaInsets();
   return (
     <View style={[styles.bar, { paddingTop: top + 6 }, !onBack && styles.withoutBack]}>
@@ -33,7 +33,7 @@ export function PageHeader({ title, mark, subtitle, onBack, backLabel = 'Go back
               {title}
             </Text>
           )}
-          {mark}
+          {badge}
         </View>
         {subtitle && (
           <Text numberOfLines={2} maxFontSizeMultiplier={1.5} look="small">

@@ -1,7 +1,7 @@
 import { type ComponentProps, type ReactElement, useEffect, useRef } from 'react';
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { apiErrorMessage } from '@/lib/api/client';
-import type { Listed } from '@/lib/ui/edits';
+import type { ListItem } from '@/lib/ui/edits';
 import type { Pages } from '@/lib/ui/pages';
 import { colours } from '@/lib/ui/theme';
 import { usePages } from '@/lib/ui/useLoad';
@@ -11,11 +11,11 @@ import { EmptyState, type EmptyStateProps } from './EmptyState';
 import { LoadFailureState } from './LoadFailureState';
 import { Spinner } from './Spinner';
 import { Text } from './Text';
-import { useTargetRow } from './useTargetRow';
+import { useScrollToRow } from './useScrollToRow';
 
 type FailurePanel = ComponentProps<typeof LoadFailureState>;
 
-export interface PagedListProps<Item extends Listed> {
+export interface PagedListProps<Item extends ListItem> {
   pages: Pages<Item>;
   row: (item: Item, index: number) => ReactElement;
   /** Shown above the rows, and scrolls with them. */
@@ -31,7 +31,7 @@ export interface PagedListProps<Item extends Listed> {
   /** Shown below the last row while there are more pages. */
   hint?: string;
   /** Shown while `select` has found nothing yet, and more pages are being loaded. */
-  looking?: string;
+  searchingText?: string;
   /** The message for errors without one of their own, or everything that the failure panel shows. */
   failure: string | ((error: unknown, isEmpty: boolean) => FailurePanel);
   /** A row to scroll to, once for each key. */
@@ -51,7 +51,7 @@ const FOR_TALL_ROWS = {
 };
 
 /** A list from the service, with pull to refresh and further pages. It also shows if it is empty or fails. */
-export function PagedList<Item extends Listed>({
+export function PagedList<Item extends ListItem>({
   pages,
   row,
   top,
@@ -60,7 +60,7 @@ export function PagedList<Item extends Listed>({
   empty,
   loadingMore,
   hint,
-  looking,
+  searchingText,
   failure,
   target,
   onRefresh,
@@ -71,18 +71,18 @@ export function PagedList<Item extends Listed>({
   const shown = items && (select ? select(items) : items);
   const isEmpty = !shown?.length;
   const targetIndex = target && shown ? shown.findIndex(({ id }) => String(id) === target.id) : -1;
-  const atTarget = useTargetRow<Item>(targetIndex, { key: target?.key, viewPosition: 0.05 });
-  useFurtherPages(pages.more, nextPage, shown?.length);
+  const atTarget = useScrollToRow<Item>(targetIndex, { key: target?.key, viewPosition: 0.05 });
+  useFurtherPages(pages.loadMore, nextPage, shown?.length);
 
   // A page that couldn't be added is reported below the rows, any other failure above them.
-  const failsAtEnd = failed?.asking === 'more' && !isEmpty;
+  const failsAtEnd = failed?.kind === 'more' && !isEmpty;
   const panel = failed && (
     <LoadFailureState
       compact={!isEmpty}
       {...(typeof failure === 'string'
         ? { message: apiErrorMessage(failed.error, failure) }
         : failure(failed.error, isEmpty))}
-      onRetry={() => pages.run(failed.asking === 'more' ? 'more' : 'pull')}
+      onRetry={() => pages.run(failed.kind === 'more' ? 'more' : 'pull')}
     />
   );
 
@@ -97,7 +97,8 @@ export function PagedList<Item extends Listed>({
     if (failed) return null;
     if (!shown) return <Spinner fills />;
     // Further pages, or a newer answer, may still bring some.
-    if (nextPage !== null || isOutdated) return <Spinner fills label={looking} showsLabel={!!looking} />;
+    if (nextPage !== null || isOutdated)
+      return <Spinner fills label={searchingText} showsLabel={!!searchingText} />;
     return 'Icon' in empty ? <EmptyState {...empty} /> : empty;
   }
 
@@ -137,7 +138,7 @@ export function PagedList<Item extends Listed>({
           tintColor={colours.leaf}
         />
       }
-      onEndReached={pages.more}
+      onEndReached={pages.loadMore}
       onEndReachedThreshold={0.6}
       // New rows at the top don't move the rows that the user is reading.
       maintainVisibleContentPosition={{ minIndexForVisible: 0 }}

@@ -8,7 +8,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import type { TapGuard } from '@/lib/ui/tapGuard';
-import { TouchRoom } from '@/platform/touchRoom';
+import { HitSlop } from '@/platform/hitSlop';
 import { FormLock } from './formLock';
 
 interface Props extends Omit<PressableProps, 'style' | 'children'> {
@@ -41,7 +41,7 @@ export function Press({ role = 'button', style, guard, children, ...props }: Pro
       disabled={disabled}
       style={({ pressed }) => [disabled && styles.disabled, style, pressed && styles.pressed]}
     >
-      <TouchRoom around={props.hitSlop} />
+      <HitSlop around={props.hitSlop} />
       {children}
     </Pressable>
   );

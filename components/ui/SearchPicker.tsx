@@ -5,7 +5,7 @@ import type { SearchOptions } from '@/lib/ui/search';
 import { colours } from '@/lib/ui/theme';
 import { useSearch } from '@/lib/ui/useSearch';
 import { Button } from './Button';
-import { useIntoView } from './FormScroll';
+import { useScrollIntoView } from './FormScroll';
 import { SearchField } from './SearchField';
 import { Text } from './Text';
 
@@ -20,17 +20,17 @@ export interface PickerTexts {
   none: string;
   failure: string;
   /** What screen readers say for the "Try again" button. */
-  again?: string;
+  retrySpoken?: string;
 }
 
-const LONGEST_TEXT = 200;
+const MAX_TEXT_LENGTH = 200;
 
 interface Props<Item> extends SearchOptions<Item[]> {
   texts: PickerTexts;
   /** The ids of items to leave out, because the user has already chosen them. */
   without?: readonly string[];
   /** Shows at most this many results. The user can type more letters to find the others. */
-  most?: number;
+  max?: number;
   idOf: (item: Item) => string;
   /** A unique key for each row, if several items can have the same id. */
   keyOf?: (item: Item) => string;
@@ -44,24 +44,24 @@ export function SearchPicker<Item>(props: Props<Item>) {
   const {
     texts,
     without = [],
-    most,
+    max,
     idOf,
     keyOf = idOf,
     row,
     autoFocus,
     disabled,
     ask,
-    from = 2,
+    minLength = 2,
     waitMs,
   } = props;
-  const { text, found, isSearching, error, setText, again } = useSearch({ ask, from, waitMs });
+  const { text, found, isSearching, error, setText, retry } = useSearch({ ask, minLength, waitMs });
   // Scroll the results into view: they are below the field, where the keyboard may hide them.
   const isAnswered = !isSearching && (found !== undefined || error !== undefined);
-  const picker = useIntoView(isAnswered ? text : null);
-  const offered = found?.filter((item) => !without.includes(idOf(item))).slice(0, most) ?? [];
+  const picker = useScrollIntoView(isAnswered ? text : null);
+  const offered = found?.filter((item) => !without.includes(idOf(item))).slice(0, max) ?? [];
   const help = (): string | undefined => {
     if (error) return apiErrorMessage(error, texts.failure);
-    if (text.trim().length < from) return texts.tooShort;
+    if (text.trim().length < minLength) return texts.tooShort;
     return isSearching || offered.length > 0 ? texts.ready : texts.none;
   };
   const line = help();
@@ -70,7 +70,7 @@ export function SearchPicker<Item>(props: Props<Item>) {
       <SearchField
         label={texts.label}
         placeholder={texts.placeholder}
-        maxLength={LONGEST_TEXT}
+        maxLength={MAX_TEXT_LENGTH}
         clearLabel={texts.clearLabel}
         text={text}
         onChangeText={setText}
@@ -89,8 +89,8 @@ export function SearchPicker<Item>(props: Props<Item>) {
           kind="outline"
           size="small"
           label="Try again"
-          spoken={texts.again ?? 'Try the search again'}
-          onPress={again}
+          spoken={texts.retrySpoken ?? 'Try the search again'}
+          onPress={retry}
         />
       )}
       {offered.map((item) => (

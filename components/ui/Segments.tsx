@@ -1,6 +1,6 @@
 import type { LucideIcon } from 'lucide-react-native';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
-import { textOn } from '@/lib/ui/colour';
+import { textColourOn } from '@/lib/ui/colour';
 import { colours } from '@/lib/ui/theme';
 import { CountBadge } from './CountBadge';
 import { Press } from './Press';
@@ -13,7 +13,7 @@ interface Option<Key extends string> {
   count?: number;
   Icon?: LucideIcon;
   /** The number of new items there. */
-  news?: number;
+  newCount?: number;
   /** What screen readers say instead of the label and its numbers. */
   spoken?: string;
 }
@@ -41,7 +41,7 @@ export function Segments<Key extends string>(props: Props<Key>) {
       aria-label={setting}
       style={[styles.bar, isStacked && styles.stacked]}
     >
-      {options.map(({ key, label, count, Icon, news = 0, spoken }) => {
+      {options.map(({ key, label, count, Icon, newCount = 0, spoken }) => {
         const isOn = key === chosen;
         return (
           <Press
@@ -52,7 +52,7 @@ export function Segments<Key extends string>(props: Props<Key>) {
             style={[styles.segment, isOn && { backgroundColor: colour }]}
           >
             {Icon && !isNarrow && (
-              <Icon size={15} color={isOn ? textOn(colour) : colours.muted} strokeWidth={2.2} />
+              <Icon size={15} color={isOn ? textColourOn(colour) : colours.muted} strokeWidth={2.2} />
             )}
             <Text
               numberOfLines={1}
@@ -60,12 +60,12 @@ export function Segments<Key extends string>(props: Props<Key>) {
               style={[
                 styles.label,
                 (Icon || isCrowded) && styles.small,
-                isOn && { color: textOn(colour), fontWeight: '800' },
+                isOn && { color: textColourOn(colour), fontWeight: '800' },
               ]}
             >
               {count === undefined ? label : `${label} ${count}`}
             </Text>
-            {news > 0 && <CountBadge count={news} />}
+            {newCount > 0 && <CountBadge count={newCount} />}
           </Press>
         );
       })}

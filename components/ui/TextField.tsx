@@ -24,7 +24,7 @@ interface Props extends Omit<TextInputProps, 'value' | 'onChangeText' | 'style' 
   /** Leaves the label to screen readers, if the field's place already shows what it is for. */
   hidesLabel?: boolean;
   /** A unit after the label: "(kg)". */
-  measure?: string;
+  labelUnit?: string;
   /** What screen readers say instead of the label. */
   spoken?: string;
   value: string;
@@ -53,7 +53,7 @@ export function TextField(props: Props) {
   const {
     label,
     hidesLabel,
-    measure,
+    labelUnit,
     spoken = label,
     Icon,
     unit,
@@ -74,7 +74,7 @@ export function TextField(props: Props) {
   const count = showsCount && maxLength ? `${value.length}/${maxLength}` : undefined;
   return (
     <View style={styles.field}>
-      {!hidesLabel && <FieldLabel text={label} measure={measure} />}
+      {!hidesLabel && <FieldLabel text={label} labelUnit={labelUnit} />}
       <View
         style={[
           styles.box,

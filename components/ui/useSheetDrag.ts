@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
 import { Animated, Easing, PanResponder, Platform } from 'react-native';
-import { type DragLimits, isLetGo, isPull } from '@/lib/ui/sheetDrag';
+import { type DragLimits, isDownwardDrag, shouldDismiss } from '@/lib/ui/sheetDrag';
 
-const BELOW_PX = 420;
-const GONE_PX = 520;
+const START_OFFSET_PX = 420;
+const DISMISSED_OFFSET_PX = 520;
 const LIMITS: DragLimits = { distance: 64, speed: 0.7 };
 /** `onDismiss` has this much time to remove the sheet before it comes back up. */
 const BACK_AFTER_MS = 300;
@@ -12,27 +12,32 @@ const BACK_AFTER_MS = 300;
 const useNativeDriver = Platform.OS !== 'web';
 
 function createSheet(limits: DragLimits) {
-  const offset = new Animated.Value(BELOW_PX);
-  const sheet = { offset, onDismiss: () => {}, canLeave: true, rise, leave };
+  const offset = new Animated.Value(START_OFFSET_PX);
+  const sheet = { offset, onDismiss: () => {}, canDismiss: true, slideUp, dismiss };
 
-  function rise(speed = 20, bounciness = 2, delay = 0) {
+  function slideUp(speed = 20, bounciness = 2, delay = 0) {
     Animated.spring(offset, { toValue: 0, speed, bounciness, delay, useNativeDriver }).start();
   }
-  function leave() {
-    const slide = { toValue: GONE_PX, duration: 180, easing: Easing.inOut(Easing.ease), useNativeDriver };
+  function dismiss() {
+    const slide = {
+      toValue: DISMISSED_OFFSET_PX,
+      duration: 180,
+      easing: Easing.inOut(Easing.ease),
+      useNativeDriver,
+    };
     Animated.timing(offset, slide).start(({ finished }) => {
       if (!finished) return;
       sheet.onDismiss();
-      rise(20, 2, BACK_AFTER_MS);
+      slideUp(20, 2, BACK_AFTER_MS);
     });
   }
 
   const { panHandlers } = PanResponder.create({
-    onMoveShouldSetPanResponder: (_event, { dx, dy }) => sheet.canLeave && isPull(dx, dy),
-    onMoveShouldSetPanResponderCapture: (_event, { dx, dy }) => sheet.canLeave && isPull(dx, dy),
+    onMoveShouldSetPanResponder: (_event, { dx, dy }) => sheet.canDismiss && isDownwardDrag(dx, dy),
+    onMoveShouldSetPanResponderCapture: (_event, { dx, dy }) => sheet.canDismiss && isDownwardDrag(dx, dy),
     onPanResponderMove: (_event, { dy }) => offset.setValue(Math.max(0, dy)),
-    onPanResponderRelease: (_event, { dy, vy }) => (isLetGo(dy, vy, limits) ? leave() : rise()),
-    onPanResponderTerminate: () => rise(),
+    onPanResponderRelease: (_event, { dy, vy }) => (shouldDismiss(dy, vy, limits) ? dismiss() : slideUp()),
+    onPanResponderTerminate: () => slideUp(),
   });
   return Object.assign(sheet, { panHandlers });
 }
@@ -41,19 +46,19 @@ interface Options {
   /** Called when the sheet has slid out. If it isn't removed then, it comes back up. */
   onDismiss: () => void;
   /** False while the sheet must stay open. */
-  canLeave?: boolean;
+  canDismiss?: boolean;
   limits?: DragLimits;
 }
 
 /**
  * Moves a sheet that slides up when it is mounted and can be dragged down. `offset` is its position,
- * `panHandlers` belong to the part that the user can drag, and `leave` slides it out.
+ * `panHandlers` belong to the part that the user can drag, and `dismiss` slides it out.
  */
-export function useSheetDrag({ onDismiss, canLeave = true, limits = LIMITS }: Options) {
+export function useSheetDrag({ onDismiss, canDismiss = true, limits = LIMITS }: Options) {
   const [sheet] = useState(() => createSheet(limits));
-  useEffect(() => sheet.rise(18, 3), [sheet]);
+  useEffect(() => sheet.slideUp(18, 3), [sheet]);
   useEffect(() => {
-    Object.assign(sheet, { onDismiss, canLeave });
-  }, [sheet, onDismiss, canLeave]);
+    Object.assign(sheet, { onDismiss, canDismiss });
+  }, [sheet, onDismiss, canDismiss]);
   return sheet;
 }

@@ -43,7 +43,7 @@ export function PlaceForecast({ place, id, choiceCount, tab, setTab }: Props) {
       return answer;
     },
     // Reload only when all hours of the forecast have passed. Offline, an older forecast is better than none.
-    { renews: () => held.current !== undefined && isForecastOver(held.current, Date.now()) },
+    { reloadOnFocus: () => held.current !== undefined && isForecastOver(held.current, Date.now()) },
   );
   const retry = useEffectEvent(() => {
     if (!value && error !== undefined) reload();

@@ -46,7 +46,7 @@ function Source({ source, region }: { source: MountainWeatherSource; region: str
     failure: {
       title: 'Could not open this forecast',
       message: 'Please try again when you have a connection.',
-      isFixed: true,
+      overridesErrorMessage: true,
     },
   });
   return (

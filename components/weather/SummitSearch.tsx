@@ -1,7 +1,7 @@
 import Mountain from 'lucide-react-native/icons/mountain';
 import { StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
-import { useIntoView } from '@/components/ui/FormScroll';
+import { useScrollIntoView } from '@/components/ui/FormScroll';
 import { MenuRow } from '@/components/ui/MenuRow';
 import { Rows } from '@/components/ui/Rows';
 import { SearchField } from '@/components/ui/SearchField';
@@ -16,12 +16,12 @@ const SEARCH_DEBOUNCE_MS = 350;
 const MAX_SHOWN = 8;
 
 export function SummitSearch({ onPick }: { onPick: (hill: WeatherPlace) => void }) {
-  const { text, found, isSearching, error, setText, again } = useSearch({
+  const { text, found, isSearching, error, setText, retry } = useSearch({
     ask: findHills,
     waitMs: SEARCH_DEBOUNCE_MS,
   });
   // Scrolls the results into view, because the keyboard would cover them on a small phone.
-  const panel = useIntoView(found ? String(found.length) : null);
+  const panel = useScrollIntoView(found ? String(found.length) : null);
   return (
     <View ref={panel} style={styles.panel}>
       <SearchField
@@ -43,7 +43,7 @@ export function SummitSearch({ onPick }: { onPick: (hill: WeatherPlace) => void 
             size="small"
             label="Try again"
             spoken="Retry summit search"
-            onPress={again}
+            onPress={retry}
           />
         </>
       )}

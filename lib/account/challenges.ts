@@ -1,5 +1,5 @@
 import { asObject, readNumber } from '@/lib/api/read';
-import { askAsUser } from '@/lib/session/asUser';
+import { fetchJsonAsUser } from '@/lib/session/asUser';
 import { formatCount, formatThousands, nounFor, roundHalfUp } from '@/lib/ui/format';
 import { ACTIVITIES_LADDER, ASCENT_LADDER, DISTANCE_LADDER, type Milestone, SUMMITS_LADDER } from './ladders';
 import { getMilestoneProgress } from './milestones';
@@ -11,11 +11,11 @@ export interface ChallengeTotals {
   summitCount: number;
 }
 
-const MOST = 1_000_000_000;
+const MAX = 1_000_000_000;
 const MILES_PER_KM = 0.621371;
 const KM_PER_MILE = 1.60934;
 
-const clamp = (value: unknown) => Math.min(MOST, Math.max(0, readNumber(value) ?? 0));
+const clamp = (value: unknown) => Math.min(MAX, Math.max(0, readNumber(value) ?? 0));
 
 /** Older versions of the service send the list of activities, but not their number. */
 function countOf(routesCount: unknown, routes: unknown) {
@@ -54,9 +54,9 @@ export async function loadChallengeTotals(
   walker: { id: string; name: string } | null,
   signal: AbortSignal,
 ): Promise<ChallengeTotals> {
-  if (!walker) return ownChallengeTotals(await askAsUser('/account/summary', { signal }));
+  if (!walker) return ownChallengeTotals(await fetchJsonAsUser('/account/summary', { signal }));
   const totals = walkerChallengeTotals(
-    await askAsUser(`/users/${encodeURIComponent(walker.id)}`, { signal }),
+    await fetchJsonAsUser(`/users/${encodeURIComponent(walker.id)}`, { signal }),
   );
   if (!totals) throw new Error(`${walker.name} has chosen not to share challenge progress.`);
   return totals;

@@ -44,7 +44,7 @@ test('a start without signal shows the newest trails and figures that were seen 
   await createAccountFeeds()('all').run('pull');
   answerRequests(() => noConnection());
   const feed = createAccountFeeds()('all');
-  const hide = feed.show();
+  const hide = feed.focus();
   await vi.waitFor(() => expect(feed.store.getState()).toMatchObject({ isSaved: true, failed: {} }));
   hide();
   expect(feed.store.getState().value?.items).toMatchObject([{ name: 'Entry', user: { name: 'Isla' } }]);
@@ -61,19 +61,19 @@ test('recent trails leave out the routes that are still to be walked', async () 
 test('a feed out of sight asks again once it is back in front, but only when something was added', async () => {
   const { taken } = answerRequests(() => ({ routes: [walk] }));
   const feed = createAccountFeeds()('all');
-  const close = feed.open();
-  feed.show()();
+  const close = feed.mount();
+  feed.focus()();
   await settled();
   activityEdits.remove('1');
   expect(feed.edits.apply(feed.store.getState().value!.items, activityEdits.store.getState())).toEqual([]);
   expect(taken()).toHaveLength(1);
-  feed.show()();
+  feed.focus()();
   await settled();
   expect(taken()).toEqual([]);
   activityAdded.emit();
   await settled();
   expect(taken()).toEqual([]);
-  feed.show()();
+  feed.focus()();
   await settled();
   expect(taken()).toHaveLength(1);
   close();
@@ -83,7 +83,7 @@ test('a feed that another has replaced misses neither a new walk nor a change of
   answerRequests(() => ({ routes: [walk] }));
   const feed = createAccountFeeds()('all');
   async function look() {
-    const [close, hide] = [feed.open(), feed.show()];
+    const [close, hide] = [feed.mount(), feed.focus()];
     await settled();
     hide();
     close();

@@ -5,7 +5,7 @@ import { asObject, boundedObjectArray } from '@/lib/api/read';
 import { activityAdded, activityEdits } from '@/lib/changes/activityEdits';
 import { profileChanged } from '@/lib/changes/profileChanged';
 import { blocksChanged } from '@/lib/community/memberBlocked';
-import { askAsUser } from '@/lib/session/asUser';
+import { fetchJsonAsUser } from '@/lib/session/asUser';
 import { currentSession } from '@/lib/session/currentSession';
 import { createPages } from '@/lib/ui/pages';
 
@@ -73,14 +73,14 @@ export type AccountFeed = ReturnType<typeof createAccountFeed>;
 function createAccountFeed(kind: AccountFeedKind, share: ReturnType<typeof createPool>) {
   const { path, keeps = () => true, isChosen = false, isKept = false }: Feed = FEEDS[kind];
   return createPages<ActivityCardItem>({
-    size: PAGE_SIZE,
+    pageSize: PAGE_SIZE,
     edits: activityEdits,
     // Cards also show the user's name and picture, so a changed profile makes them outdated.
     outdatedBy: [activityAdded, blocksChanged, profileChanged],
-    renews: () => isChosen,
+    reloadOnFocus: () => isChosen,
     saved: async () => (isKept ? kept.read(await self()) : null),
     async load(page, signal) {
-      const reply = asObject(await askAsUser(`${path}page=${page}&limit=${PAGE_SIZE}`, { signal }));
+      const reply = asObject(await fetchJsonAsUser(`${path}page=${page}&limit=${PAGE_SIZE}`, { signal }));
       const cards = reply.routes ?? reply.posts;
       if (isKept && page === 1) kept.keep(cards);
       const activities = normaliseActivityCardItems(cards, PAGE_SIZE, await self());
@@ -98,7 +98,7 @@ export const createRecentTrails = () =>
     edits: activityEdits,
     outdatedBy: [activityAdded],
     async load(_, signal) {
-      const { routes, activities } = asObject(await askAsUser('/account/feed', { signal }));
+      const { routes, activities } = asObject(await fetchJsonAsUser('/account/feed', { signal }));
       const walked = boundedObjectArray(routes ?? activities).filter(({ completed }) => completed !== false);
       return {
         items: normaliseActivityCardItems(walked, undefined, await self()),

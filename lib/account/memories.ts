@@ -7,8 +7,8 @@ import {
   readPositiveId,
   readRecords,
 } from '@/lib/api/read';
-import { type Read, recordReader, written } from '@/lib/api/record';
-import { askAsUser } from '@/lib/session/asUser';
+import { type Read, rawText, recordReader } from '@/lib/api/record';
+import { fetchJsonAsUser } from '@/lib/session/asUser';
 import { formatDate } from '@/lib/ui/format';
 
 const MAX_PHOTOS = 50_000;
@@ -16,10 +16,10 @@ const MAX_PHOTOS = 50_000;
 const readRoute = recordReader(
   {
     id: readPositiveId,
-    name: written(500),
-    activityType: written(100),
+    name: rawText(500),
+    activityType: rawText(100),
     activityDate: readDateText,
-    locationName: written(500),
+    locationName: rawText(500),
     hillNames: (value) => boundedStringArray(value, 500).map((hill) => hill.slice(0, 500)),
   },
   'id',
@@ -31,8 +31,8 @@ const readPhoto = recordReader(
   {
     id: readPositiveId,
     /** An absolute address, or one relative to the service's web origin. */
-    url: written(4096),
-    caption: written(4000),
+    url: rawText(4096),
+    caption: rawText(4000),
     createdAt: readDateText,
     route: readRoute,
   },
@@ -110,7 +110,7 @@ export interface Memories {
 /** The photos of another walker or, for null, of the signed-in user. */
 export async function loadMemories(walkerId: string | null, signal: AbortSignal): Promise<Memories> {
   const path = walkerId === null ? '/account/memories' : `/users/${encodeURIComponent(walkerId)}/memories`;
-  const reply = await askAsUser(path, { signal });
+  const reply = await fetchJsonAsUser(path, { signal });
   if (walkerId !== null && !isObject(reply)) throw new Error('Invalid memories response');
   const { name, locked, photos } = asObject(reply);
   return { name: asText(name, 500) ?? 'User', locked: locked === true, photos: normaliseMemories(photos) };

@@ -1,5 +1,5 @@
 import { activityTypeColor, activityTypeLabel } from '@/lib/activityTypes';
-import { counted, formatCount } from '@/lib/ui/format';
+import { countWithNoun, formatCount } from '@/lib/ui/format';
 import { type AccountStatsFigures, fmtDate, fmtDur, fmtPace, type StatMonthBucket } from './statistics';
 import {
   byAscent,
@@ -40,7 +40,7 @@ const VIEWS = {
         caption: 'Total Distance',
         figure: totalDistKm.toFixed(1),
         unit: ' km',
-        line: `across ${counted(count, 'activity', 'activities')}`,
+        line: `across ${countWithNoun(count, 'activity', 'activities')}`,
       },
       chips: [
         { label: 'avg / activity', value: km(avgDistKm) },
@@ -100,7 +100,7 @@ const VIEWS = {
         caption: 'Total Time on Foot',
         figure: `${formatCount(Math.floor(totalDurSec / 3600))}h`,
         unit: ` ${Math.floor((totalDurSec % 3600) / 60)}m`,
-        line: `${counted(days, 'day')} ${counted(hours, 'hour')} — across ${counted(count, 'activity', 'activities')}`,
+        line: `${countWithNoun(days, 'day')} ${countWithNoun(hours, 'hour')} — across ${countWithNoun(count, 'activity', 'activities')}`,
       },
       chips: [
         { label: 'avg / activity', value: fmtDur(avgDurSec) },
@@ -167,7 +167,7 @@ const VIEWS = {
         caption: 'Average Pace',
         figure: fmtPace(avgPaceSec),
         unit: ' /km',
-        line: `computed from ${counted(paceCount, 'activity', 'activities')} with GPS distance`,
+        line: `computed from ${countWithNoun(paceCount, 'activity', 'activities')} with GPS distance`,
       },
       chips: [
         { label: 'best pace', value: perKm(bestPace) },
@@ -182,7 +182,7 @@ const VIEWS = {
             pace === null
               ? []
               : {
-                  label: `${activityTypeLabel(type)} (${counted(count, 'act')})`,
+                  label: `${activityTypeLabel(type)} (${countWithNoun(count, 'act')})`,
                   colour: activityTypeColor(type),
                   share: share(SLOWEST_SHOWN_S - pace, SLOWEST_SHOWN_S - FASTEST_SHOWN_S),
                   display: perKm(pace),

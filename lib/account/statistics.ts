@@ -1,8 +1,8 @@
 import { type ActivityTypeKey, normalizeActivityType } from '@/lib/activityTypes';
 import { asObject, asText, readDateText, readNumber } from '@/lib/api/read';
-import { id, type Read, recordReader, written } from '@/lib/api/record';
+import { id, type Read, rawText, recordReader } from '@/lib/api/record';
 import { activityAdded, activityChanged, activityEdits } from '@/lib/changes/activityEdits';
-import { askAsUser } from '@/lib/session/asUser';
+import { fetchJsonAsUser } from '@/lib/session/asUser';
 import { formatDate, formatDuration, formatMinutes, roundHalfUp } from '@/lib/ui/format';
 
 interface PacedActivity extends AccountStatsActivity {
@@ -33,7 +33,7 @@ const MAX_RANKED = 10;
 const SHORTEST_PACED_M = 100;
 const MONTHS = 6;
 
-function readFigure(value: unknown): number | null {
+function readOptionalNumber(value: unknown): number | null {
   const figure = readNumber(value);
   return figure !== undefined && figure >= 0 ? figure : null;
 }
@@ -41,12 +41,12 @@ function readFigure(value: unknown): number | null {
 const readActivity = recordReader(
   {
     id,
-    name: written(500, 'Activity'),
+    name: rawText(500, 'Activity'),
     /** Metres. Null when unknown, which counts as 0 in all totals. */
-    distance: readFigure,
-    ascent: readFigure,
+    distance: readOptionalNumber,
+    ascent: readOptionalNumber,
     /** Seconds. */
-    duration: readFigure,
+    duration: readOptionalNumber,
     activityType: (value) => normalizeActivityType(asText(value)),
     createdAt: (value) => readDateText(value) ?? '',
   },
@@ -69,7 +69,7 @@ export function normaliseAccountStatsActivities(body: unknown): AccountStatsActi
 export const STATISTICS_OUTDATED_BY = [activityAdded, activityEdits.removed, activityChanged];
 
 export async function loadAccountStats(signal: AbortSignal): Promise<AccountStatsActivity[]> {
-  const body = await askAsUser('/account/stats', { signal });
+  const body = await fetchJsonAsUser('/account/stats', { signal });
   if (body === null) throw new Error('Invalid activity statistics response');
   return normaliseAccountStatsActivities(body);
 }

@@ -1,26 +1,35 @@
-import { readAmount, readDateText } from '@/lib/api/read';
-import { count, flag, part, type Read, recordReader, text, trimmed, written } from '@/lib/api/record';
+import { readDateText, readNonNegative } from '@/lib/api/read';
+import {
+  count,
+  isTrue,
+  type Read,
+  rawText,
+  recordOrEmpty,
+  recordReader,
+  text,
+  trimmedText,
+} from '@/lib/api/record';
 import { followerAccepted, followsChanged } from '@/lib/changes/followsChanged';
 import { profileChanged } from '@/lib/changes/profileChanged';
 import { summitChanges } from '@/lib/changes/summitLogged';
 import { blocksChanged } from '@/lib/community/memberBlocked';
-import { askAsUser } from '@/lib/session/asUser';
+import { fetchJsonAsUser } from '@/lib/session/asUser';
 import { createAccountFiles } from '@/lib/storage/accountFiles';
 
 /** The signed-in user's own profile and running totals. */
 export const normaliseAccountSummary = recordReader({
-  profile: part({
-    name: trimmed(500, 'Explorer'),
+  profile: recordOrEmpty({
+    name: trimmedText(500, 'Explorer'),
     location: text(500, ''),
     bio: text(10_000, ''),
-    image: written(4096),
+    image: rawText(4096),
     memberSince: readDateText,
-    email: written(500),
-    isAdmin: flag,
+    email: rawText(500),
+    isAdmin: isTrue,
   }),
-  counters: part({
-    totalDistKm: readAmount,
-    totalElevationM: readAmount,
+  counters: recordOrEmpty({
+    totalDistKm: readNonNegative,
+    totalElevationM: readNonNegative,
     routesCount: count,
     uniqueHillsCount: count,
     followerCount: count,
@@ -46,7 +55,7 @@ const LAST = 'last.json';
 export const readCachedSummary = async () => normaliseAccountSummary((await kept.read(LAST))?.summary);
 
 export async function loadAccountSummary(signal: AbortSignal): Promise<AccountSummary> {
-  const summary = normaliseAccountSummary(await askAsUser('/account/summary', { signal }));
+  const summary = normaliseAccountSummary(await fetchJsonAsUser('/account/summary', { signal }));
   if (!summary) throw new Error('Invalid account summary response');
   void kept.write(LAST, { summary });
   return summary;

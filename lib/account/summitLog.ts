@@ -1,29 +1,29 @@
-import { asObject, readAmount, readCount, readDateText, readNumber } from '@/lib/api/read';
-import { count, flag, listOf, type Read, recordReader, trimmed } from '@/lib/api/record';
+import { asObject, readCount, readDateText, readNonNegative, readNumber } from '@/lib/api/read';
+import { count, isTrue, listOf, type Read, recordReader, trimmedText } from '@/lib/api/record';
 import {
   classificationLabelColor,
   FELL_BADGE_COLORS,
   FELL_CLASSIFICATION_PRIORITY,
   type FellClassificationFlag,
 } from '@/lib/hills/classifications';
-import { readTint } from '@/lib/ui/colour';
+import { readSixDigitColour } from '@/lib/ui/colour';
 import { colours } from '@/lib/ui/theme';
 
 const MAX_FELLS_IN_A_PAGE = 100;
 const MAX_LISTS = 250;
 
-const LISTS = Object.fromEntries(FELL_CLASSIFICATION_PRIORITY.map((list) => [list, flag])) as Record<
+const LISTS = Object.fromEntries(FELL_CLASSIFICATION_PRIORITY.map((list) => [list, isTrue])) as Record<
   FellClassificationFlag,
-  typeof flag
+  typeof isTrue
 >;
 
 const readFell = recordReader(
   {
     ...LISTS,
     id: (value) => (value === null || value === undefined ? null : String(value).slice(0, 300)),
-    name: trimmed(500),
-    slug: trimmed(500),
-    metres: readAmount,
+    name: trimmedText(500),
+    slug: trimmedText(500),
+    metres: readNonNegative,
     baggedAt: readDateText,
   },
   'id',
@@ -36,11 +36,11 @@ export type SummitLogFell = Read<typeof readFell>;
 const readProgress = recordReader(
   {
     /** The list's flag, such as "isMunro". */
-    key: trimmed(100),
-    label: trimmed(200),
-    count: (value, { total }) => Math.min(readAmount(total), readAmount(value)),
-    total: (value) => readAmount(value) || null,
-    color: readTint,
+    key: trimmedText(100),
+    label: trimmedText(200),
+    count: (value, { total }) => Math.min(readNonNegative(total), readNonNegative(value)),
+    total: (value) => readNonNegative(value) || null,
+    color: readSixDigitColour,
   },
   'key',
   'label',
@@ -50,13 +50,13 @@ const readProgress = recordReader(
 export type SummitLogClassProgress = Read<typeof readProgress>;
 
 const readPage = recordReader({
-  name: trimmed(500, 'User'),
+  name: trimmedText(500, 'User'),
   /** The walker keeps it private. */
-  locked: flag,
+  locked: isTrue,
   uniqueCount: count,
   repeatCount: count,
   latestDate: readDateText,
-  highestFell: recordReader({ name: trimmed(500), metres: readAmount }, 'name'),
+  highestFell: recordReader({ name: trimmedText(500), metres: readNonNegative }, 'name'),
   fells: listOf(MAX_FELLS_IN_A_PAGE, readFell),
   classProgress: listOf(MAX_LISTS, readProgress),
 });

@@ -1,5 +1,5 @@
 import { summitChanges } from '@/lib/changes/summitLogged';
-import { askAsUser } from '@/lib/session/asUser';
+import { fetchJsonAsUser } from '@/lib/session/asUser';
 import { createPages } from '@/lib/ui/pages';
 import { normaliseSummitLogPage, type SummitLogFell, type SummitLogPage } from './summitLog';
 
@@ -10,12 +10,12 @@ const MAX_HILLS = 50_000;
 export function createSummitLog(walkerId: string | null) {
   const path = walkerId === null ? '/account/hills' : `/users/${encodeURIComponent(walkerId)}/hills`;
   return createPages<SummitLogFell, SummitLogPage>({
-    size: PAGE_SIZE,
-    most: MAX_HILLS,
-    startsAfresh: true,
+    pageSize: PAGE_SIZE,
+    max: MAX_HILLS,
+    resetsOnReload: true,
     outdatedBy: walkerId === null ? summitChanges : [],
     async load(page, signal) {
-      const reply = await askAsUser(`${path}?page=${page}&limit=${PAGE_SIZE}`, {
+      const reply = await fetchJsonAsUser(`${path}?page=${page}&limit=${PAGE_SIZE}`, {
         signal,
         // The user's own log shows its own message when the session has ended.
         redirectOnUnauthorized: walkerId !== null,

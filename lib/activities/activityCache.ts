@@ -1,4 +1,4 @@
-import { whenAccountChanges } from '@/lib/session/accountForgotten';
+import { onAccountChange } from '@/lib/session/onAccountChange';
 import { createAccountFiles } from '@/lib/storage/accountFiles';
 import { digests } from '@/platform/digests';
 import { type ActivityDetail, normaliseActivityDetail } from './activityDetail';
@@ -15,7 +15,7 @@ const kept = createAccountFiles({
   folder: 'scarrowden-activity-cache-v1',
   version: 1,
   maxBytes: 8 * MEBIBYTE,
-  pruned: { names: /^activity-[\da-f]{64}\.json$/i, most: 40, mostBytes: 48 * MEBIBYTE },
+  pruned: { names: /^activity-[\da-f]{64}\.json$/i, max: 40, maxBytes: 48 * MEBIBYTE },
 });
 
 const nameOf = async (id: string) => `activity-${await digests.sha256Hex(id)}.json`;
@@ -23,7 +23,7 @@ const nameOf = async (id: string) => `activity-${await digests.sha256Hex(id)}.js
 /** The latest few stay in memory, so that going back and forth between activities needs no disk. */
 const recent = new Map<string, ActivityDetailSnapshot>();
 const MAX_RECENT = 8;
-whenAccountChanges(() => recent.clear());
+onAccountChange(() => recent.clear());
 
 /** The signed-in account's copy of an activity, or null. */
 export async function readCachedActivityDetail(id: string): Promise<ActivityDetailSnapshot | null> {

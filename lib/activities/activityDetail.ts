@@ -1,14 +1,14 @@
-import { asObject, isObject, readAmount } from '@/lib/api/read';
+import { asObject, isObject, readNonNegative } from '@/lib/api/read';
 import {
-  flag,
   id,
+  isNotFalse,
+  isTrue,
   listOf,
   named,
   type Read,
+  rawText,
   recordReader,
   text,
-  unlessFalse,
-  written,
 } from '@/lib/api/record';
 import type { LngLat } from '@/lib/geo';
 import { parseRouteLine } from '@/lib/routes/routePayload';
@@ -36,7 +36,7 @@ export function normaliseRoutePayload(value: unknown): RouteLine | null {
 export const readInnerRoute = (value: unknown) =>
   isObject(value) ? { waypoints: readWaypoints(value.waypoints) } : null;
 
-const readParticipant = recordReader({ id, name: written(500, 'Explorer'), image: text(4096) }, 'id');
+const readParticipant = recordReader({ id, name: rawText(500, 'Explorer'), image: text(4096) }, 'id');
 
 const readSettings = (value: unknown): Record<string, boolean> =>
   Object.fromEntries(
@@ -54,28 +54,28 @@ export const normaliseActivityDetail = recordReader(
     id,
     name: named('Untitled activity'),
     description: text(100_000, ''),
-    activityType: written(100, 'hiking'),
+    activityType: rawText(100, 'hiking'),
     /** Where it came from: "stitch", "journal", or "strava:" followed by a number. */
     sourceId: text(500),
     startTime: text(100),
     createdAt: text(100, ''),
     /** Time per kilometre, as the service formats it. */
     pace: (value) => safeOptionalDisplayString(value, 100),
-    distance: readAmount,
-    ascent: readAmount,
-    descent: readAmount,
-    duration: readAmount,
-    isOwner: flag,
-    isPrivate: flag,
+    distance: readNonNegative,
+    ascent: readNonNegative,
+    descent: readNonNegative,
+    duration: readNonNegative,
+    isOwner: isTrue,
+    isPrivate: isTrue,
     /** False for a planned route. */
-    completed: unlessFalse,
+    completed: isNotFalse,
     /** The route was planned with the priority "shortest", not "trail". */
-    shortestRoute: flag,
+    shortestRoute: isTrue,
     /** Only planned routes have one. */
     difficulty: text(50),
-    recordedLive: flag,
-    hasGpx: flag,
-    durationSecs: readAmount,
+    recordedLive: isTrue,
+    hasGpx: isTrue,
+    durationSecs: readNonNegative,
     /** Sent back with every change. The service refuses the change if the activity has been updated since. */
     updatedAt: text(100),
     visibilitySettings: readSettings,

@@ -3,7 +3,7 @@ import { wait } from '@/lib/async';
 import { activityEdits } from '@/lib/changes/activityEdits';
 import { answerRequests, noConnection } from '@/lib/testing/requests';
 import { files } from '@/platform/files';
-import { library } from '@/platform/photos.node';
+import { fakePhotoLibrary } from '@/platform/photos.node';
 import { secureStore } from '@/platform/secureStore';
 import { createActivityEditor } from './activityEditor';
 import {
@@ -119,7 +119,7 @@ test('a photo whose answer was lost keeps no save from its way, and arrives once
   const picker = createMediaPicker(editor);
   const uri = `${files.cache}top.jpg`;
   await files.write(uri, 'a picture');
-  library.choice = [{ uri, kind: 'image' }];
+  fakePhotoLibrary.choice = [{ uri, kind: 'image' }];
   await picker.choose();
   held.isAnswerLost = true;
   await expect(picker.send()).rejects.toThrow();

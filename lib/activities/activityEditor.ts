@@ -6,7 +6,7 @@ import {
   activityChanged,
   activityEdits,
 } from '@/lib/changes/activityEdits';
-import { askAsUser, requestAsUser } from '@/lib/session/asUser';
+import { fetchJsonAsUser, requestAsUser } from '@/lib/session/asUser';
 import type { ActivityDetail } from './activityDetail';
 import { readActivityReply } from './activitySource';
 import {
@@ -62,7 +62,7 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: EditableActiv
    * `version` stays outdated, so that the service keeps refusing the save.
    */
   async function catchUp(): Promise<ActivityDetail | null> {
-    const newest = readActivityReply(await askAsUser(activityPath(id)));
+    const newest = readActivityReply(await fetchJsonAsUser(activityPath(id)));
     if (!newest) return null;
     const { form, saved } = getState();
     const there = editFormOf(newest, saved.media);
@@ -92,7 +92,7 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: EditableActiv
 
   function tellOthers(more: Partial<ActivityFields> = {}) {
     const photos = getState().saved.media.map((item) => ({ ...item, id: String(item.id) }));
-    activityEdits.settle(id, { ...more, photos });
+    activityEdits.update(id, { ...more, photos });
     activityChanged.emit(id);
   }
 
@@ -138,10 +138,10 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: EditableActiv
     /** Called when the service has computed the activity's figures from another track. */
     async setTrack(figures: { distance: number; ascent: number }) {
       setState({ hasGpx: true });
-      activityEdits.settle(id, figures);
+      activityEdits.update(id, figures);
       activityAdded.emit();
       const newest = await enqueueActivityChange(id, catchUp).catch(() => null);
-      if (newest) activityEdits.settle(id, { pace: newest.pace });
+      if (newest) activityEdits.update(id, { pace: newest.pace });
       activityChanged.emit(id);
     },
   };

@@ -1,13 +1,13 @@
 import {
+  asNonEmptyText,
   asObject,
   boundedStringArray,
-  cutText,
-  readAmount,
-  readFigure,
+  readNonNegative,
   readNumber,
+  readOptionalNumber,
   readRecords,
 } from '@/lib/api/read';
-import { id, listOf, type Read, recordReader, text, written } from '@/lib/api/record';
+import { id, listOf, type Read, rawText, recordReader, text } from '@/lib/api/record';
 import { type ActivityGpxStats, normaliseActivityGpxStats } from './gpxStats';
 
 export interface ActivityMediaItem {
@@ -21,25 +21,25 @@ const MAX_MEDIA = 500;
 const MAX_ENTRIES = 1000;
 const PARTLY_CLOUDY = 1;
 
-export const normaliseActivityMedia = (list: unknown, most = MAX_MEDIA): ActivityMediaItem[] =>
-  readRecords(list, Math.min(MAX_MEDIA, most), (item, index) => {
-    const url = cutText(item.url ?? item.imageUrl ?? item.src, 4096)?.trim();
+export const normaliseActivityMedia = (list: unknown, max = MAX_MEDIA): ActivityMediaItem[] =>
+  readRecords(list, Math.min(MAX_MEDIA, max), (item, index) => {
+    const url = asNonEmptyText(item.url ?? item.imageUrl ?? item.src, 4096)?.trim();
     if (!url) return null;
     return {
       id: item.id == null ? `media-${index}` : String(item.id),
       url,
-      caption: cutText(item.caption, 5000),
-      mediaType: cutText(item.mediaType, 100),
+      caption: asNonEmptyText(item.caption, 5000),
+      mediaType: asNonEmptyText(item.mediaType, 100),
     };
   });
 
-const PERSON = { id, userName: written(500, 'Scarrowden member'), userImage: text(4096) };
+const PERSON = { id, userName: rawText(500, 'Scarrowden member'), userImage: text(4096) };
 const readPerson = recordReader(PERSON, 'id');
 const readSuggestion = recordReader(
   {
     ...PERSON,
     /** From 0 to 1. */
-    matchScore: (value) => Math.min(1, readAmount(value)),
+    matchScore: (value) => Math.min(1, readNonNegative(value)),
   },
   'id',
 );
@@ -81,15 +81,15 @@ export const normaliseActivityWeather = recordReader({
 export type ActivityWeather = Read<typeof normaliseActivityWeather>;
 
 function readChance(value: unknown): number | null {
-  const chance = readFigure(value);
+  const chance = readOptionalNumber(value);
   return chance === null ? null : Math.min(100, Math.max(0, chance));
 }
 
 const readDay = recordReader({
   date: text(100, ''),
   weatherCode: readWeatherCode,
-  maxTemp: readFigure,
-  minTemp: readFigure,
+  maxTemp: readOptionalNumber,
+  minTemp: readOptionalNumber,
   /** Percent. */
   precipProb: readChance,
 });

@@ -1,4 +1,11 @@
-import { asText, cutText, type JsonObject, readAmount, readId, readRecords } from '@/lib/api/read';
+import {
+  asNonEmptyText,
+  asText,
+  type JsonObject,
+  readId,
+  readNonNegative,
+  readRecords,
+} from '@/lib/api/read';
 import { readLatitude, readLongitude } from '@/lib/geo';
 import type { FellClassificationFlags } from '@/lib/hills/classifications';
 import { ROUTE_FELL_FLAGS } from '@/lib/routes/routeWaypoints';
@@ -38,7 +45,7 @@ function normaliseWaypoint(waypoint: JsonObject): ActivityWaypoint | null {
   if (lat === null || lng === null) return null;
   return {
     id: readId(waypoint.id, 200),
-    name: cutText(waypoint.name, 500)?.trim() || 'Waypoint',
+    name: asNonEmptyText(waypoint.name, 500)?.trim() || 'Waypoint',
     lat,
     lng,
     isFell: waypoint.isFell === true,
@@ -55,10 +62,10 @@ function normaliseFell(fell: JsonObject, index: number): ActivityFell | null {
   return {
     id: readId(fell.id, 200) ?? `fell-${index}`,
     name,
-    slug: cutText(fell.slug, 500),
-    classification: cutText(fell.classification, 200),
+    slug: asNonEmptyText(fell.slug, 500),
+    classification: asNonEmptyText(fell.classification, 200),
     color: readColour(fell.color),
-    metres: readAmount(fell.metres),
+    metres: readNonNegative(fell.metres),
     ...placeOf(fell),
     ...UNLISTED,
     ...readListFlags(fell),

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { forgetAccount } from '@/lib/session/accountForgotten';
+import { forgetAccount } from '@/lib/session/onAccountChange';
 import { answerRequests, noConnection } from '@/lib/testing/requests';
 import { files } from '@/platform/files';
 import { secureStore } from '@/platform/secureStore';

@@ -1,6 +1,6 @@
 import { ApiError } from '@/lib/api/client';
 import { asObject, isObject } from '@/lib/api/read';
-import { askAsUser, askAsVisitor } from '@/lib/session/asUser';
+import { fetchJsonAsUser, fetchJsonAsVisitor } from '@/lib/session/asUser';
 import { currentAccountStorageOwner, readSessionToken } from '@/lib/storage/accountKeys';
 import {
   deleteCachedActivityDetail,
@@ -60,7 +60,7 @@ export function createActivitySource(id: string) {
   async function loadRecord(signal: AbortSignal): Promise<ActivityDetail> {
     const token = await readSessionToken();
     try {
-      const reply = await (token ? askAsUser : askAsVisitor)(activityPath(id), { signal });
+      const reply = await (token ? fetchJsonAsUser : fetchJsonAsVisitor)(activityPath(id), { signal });
       const activity = readActivityReply(reply);
       if (!activity) throw new Error('Scarrowden could not load this activity. Please try again.');
       record = activity;
@@ -82,7 +82,7 @@ export function createActivitySource(id: string) {
     const token = await readSessionToken();
     let failure: unknown;
     const ask = (part: string) =>
-      askAsVisitor(activityPath(id, part), { signal }).catch((error: unknown) => {
+      fetchJsonAsVisitor(activityPath(id, part), { signal }).catch((error: unknown) => {
         failure = error;
       });
     const replies = await Promise.all([

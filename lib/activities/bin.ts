@@ -1,7 +1,7 @@
-import { asObject, readAmount, readDateText, readRecords, readTime } from '@/lib/api/read';
-import { listedId, type Read, recordReader, trimmed, written } from '@/lib/api/record';
+import { asObject, readDateText, readNonNegative, readRecords, readTime } from '@/lib/api/read';
+import { idAsText, type Read, rawText, recordReader, trimmedText } from '@/lib/api/record';
 import { activityAdded, activityEdits } from '@/lib/changes/activityEdits';
-import { askAsUser, requestAsUser } from '@/lib/session/asUser';
+import { fetchJsonAsUser, requestAsUser } from '@/lib/session/asUser';
 import { colours } from '@/lib/ui/theme';
 import { activityPath } from './requests';
 
@@ -13,13 +13,13 @@ const BIN_MS = 7 * DAY_MS;
 /** An activity in the bin, where it stays for a week. */
 const readDeleted = recordReader(
   {
-    id: listedId,
-    name: trimmed(500),
+    id: idAsText,
+    name: trimmedText(500),
     /** Distance and ascent are in metres, duration in seconds. */
-    distance: readAmount,
-    duration: readAmount,
-    ascent: readAmount,
-    activityType: written(100),
+    distance: readNonNegative,
+    duration: readNonNegative,
+    ascent: readNonNegative,
+    activityType: rawText(100),
     deletedAt: (value) => readDateText(value) ?? new Date().toISOString(),
   },
   'id',
@@ -32,7 +32,7 @@ export const normaliseBin = (reply: unknown): DeletedActivity[] =>
   readRecords(asObject(reply).binRoutes, MAX_BINNED, readDeleted);
 
 export const loadBin = async (signal: AbortSignal) =>
-  normaliseBin(await askAsUser('/account/gpx', { signal }));
+  normaliseBin(await fetchJsonAsUser('/account/gpx', { signal }));
 
 /** How much time an activity has left in the bin. The colour warns when it is short. */
 export function binCountdown(deletedAt: string, now = Date.now()) {

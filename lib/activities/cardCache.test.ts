@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { activityChanged, activityEdits } from '@/lib/changes/activityEdits';
-import { forgetAccount } from '@/lib/session/accountForgotten';
+import { forgetAccount } from '@/lib/session/onAccountChange';
 import { secureStore } from '@/platform/secureStore';
 import { createCardCache } from './cardCache';
 
@@ -18,7 +18,7 @@ test('a walk that was renamed or thrown away is so at the next start without sig
   };
   cards.keep(walks);
   await vi.waitFor(async () => expect(await names()).toEqual(['Up', 'Down']));
-  activityEdits.settle('2', { name: 'Down again' });
+  activityEdits.update('2', { name: 'Down again' });
   activityChanged.emit('2');
   await vi.waitFor(async () => expect(await names()).toEqual(['Up', 'Down again']));
   activityEdits.remove('1');

@@ -1,17 +1,27 @@
 import {
+  asNonEmptyText,
   asText,
   boundedObjectArray,
-  cutText,
   type JsonObject,
-  readAmount,
   readCount,
   readDateText,
-  readFigure,
   readId,
+  readNonNegative,
+  readOptionalNumber,
   readRecords,
   readText,
 } from '@/lib/api/read';
-import { count, flag, id, listOf, type Read, recordReader, text, trimmed, written } from '@/lib/api/record';
+import {
+  count,
+  id,
+  isTrue,
+  listOf,
+  type Read,
+  rawText,
+  recordReader,
+  text,
+  trimmedText,
+} from '@/lib/api/record';
 import { readLatitude, readLongitude } from '@/lib/geo';
 import type { FellClassificationFlags } from '@/lib/hills/classifications';
 import { readColour } from '@/lib/ui/colour';
@@ -63,11 +73,11 @@ const readPhotos = (value: unknown, activityId: string): CardPhoto[] =>
 
 function readFell(fell: JsonObject): CardFell | null {
   const name = readText(fell.name, 500);
-  const metres = readFigure(fell.height) ?? -1;
+  const metres = readOptionalNumber(fell.height) ?? -1;
   if (!name) return null;
   return {
     name,
-    slug: cutText(fell.slug, 500),
+    slug: asNonEmptyText(fell.slug, 500),
     color: readColour(fell.color),
     height: metres > 0 ? metres : null,
     ...readListFlags(fell),
@@ -82,8 +92,8 @@ function readFellPoint({ lat, lng, icon }: JsonObject) {
 
 const readMember = recordReader({
   id: (value) => idText(value)?.slice(0, 200) ?? null,
-  name: trimmed(500, 'Scarrowden member'),
-  image: written(4096),
+  name: trimmedText(500, 'Scarrowden member'),
+  image: rawText(4096),
 });
 
 const readTrace = (value: unknown) =>
@@ -95,10 +105,10 @@ const readTrace = (value: unknown) =>
 const readItem = recordReader(
   {
     id,
-    name: trimmed(500, 'Untitled activity'),
-    description: written(20_000),
-    distance: readAmount,
-    ascent: readAmount,
+    name: trimmedText(500, 'Untitled activity'),
+    description: rawText(20_000),
+    distance: readNonNegative,
+    ascent: readNonNegative,
     /** Time per kilometre, as the service formats it. */
     pace: text(100),
     steps: readSteps,
@@ -107,15 +117,15 @@ const readItem = recordReader(
     photos: (value, activity) => readPhotos(value, readId(activity.id, 200) ?? ''),
     createdAt: (value) => readDateText(value) ?? '',
     startTime: readDateText,
-    isLiked: flag,
-    isSaved: flag,
+    isLiked: isTrue,
+    isSaved: isTrue,
     likeCount: count,
-    isOwner: flag,
-    isPrivate: flag,
+    isOwner: isTrue,
+    isPrivate: isTrue,
     /** There is a recorded track, not only a line to draw. */
-    hasGpx: flag,
+    hasGpx: isTrue,
     /** Degrees Celsius. */
-    temperature: readFigure,
+    temperature: readOptionalNumber,
     weatherCondition: text(200),
     /** Where it came from: "stitch", "journal", or "strava:" followed by a number. */
     sourceId: (value) => idText(value)?.slice(0, 500) ?? null,

@@ -1,5 +1,5 @@
 import { asText, boundedObjectArray, type JsonObject, readPositiveId, readTime } from '@/lib/api/read';
-import { count, flag, part, type Read, recordReader, text, written } from '@/lib/api/record';
+import { count, isTrue, type Read, rawText, recordOrEmpty, recordReader, text } from '@/lib/api/record';
 
 const MAX_COMMENTS = 2000;
 export const MAX_COMMENT_LENGTH = 2000;
@@ -7,11 +7,15 @@ export const MAX_COMMENT_LENGTH = 2000;
 const readWords = recordReader(
   {
     id: readPositiveId,
-    body: written(MAX_COMMENT_LENGTH),
+    body: rawText(MAX_COMMENT_LENGTH),
     createdAt: (value) => (readTime(asText(value)) === null ? new Date().toISOString() : String(value)),
     likeCount: count,
-    isLiked: flag,
-    user: part({ id: (value) => String(value ?? ''), name: text(Infinity, 'Walker'), image: written() }),
+    isLiked: isTrue,
+    user: recordOrEmpty({
+      id: (value) => String(value ?? ''),
+      name: text(Infinity, 'Walker'),
+      image: rawText(),
+    }),
   },
   'id',
   'body',

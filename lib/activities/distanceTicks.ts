@@ -9,9 +9,9 @@ interface Tick {
 }
 
 /** Evenly spaced marks for a distance axis: 2.4 km gives 0, 1.2 and 2.4. */
-export function buildDistanceAxisTicks(totalKm: number, most = 6): Tick[] {
+export function buildDistanceAxisTicks(totalKm: number, max = 6): Tick[] {
   const km = firstPositiveDistanceKm(totalKm);
-  const count = Math.max(2, Math.min(Math.floor(km) + 1, most));
+  const count = Math.max(2, Math.min(Math.floor(km) + 1, max));
   const step = km / (count - 1);
   const isUneven = step < 1 || Math.abs(km - Math.round(km)) > 0.05;
   return Array.from({ length: count }, (_, k) => ({

@@ -1,8 +1,8 @@
 import { ApiError } from '@/lib/api/client';
 import { asObject, type JsonObject, readPositiveId, readRecords } from '@/lib/api/read';
-import { type Read, recordReader, trimmed, written } from '@/lib/api/record';
+import { type Read, rawText, recordReader, trimmedText } from '@/lib/api/record';
 import { activityChanged } from '@/lib/changes/activityEdits';
-import { askAsUser } from '@/lib/session/asUser';
+import { fetchJsonAsUser } from '@/lib/session/asUser';
 import { normaliseActivityDetail } from './activityDetail';
 import { normaliseActivityMedia } from './activityParts';
 import { type EditedMedia, editFormOf } from './editing';
@@ -17,19 +17,19 @@ const readParticipant = recordReader(
       String(value ?? '')
         .trim()
         .slice(0, 300),
-    name: trimmed(500, 'Scarrowden member'),
-    image: written(4096),
+    name: trimmedText(500, 'Scarrowden member'),
+    image: rawText(4096),
     /** Anything but "accepted" or "declined" means that the invitation is still open. */
-    status: written(100, ''),
+    status: rawText(100, ''),
   },
   'id',
 );
 
 export type ActivityParticipant = Read<typeof readParticipant>;
 
-/** Reads the participants among the first `most` entries of a list. */
-export const normaliseParticipants = (list: unknown, most = 1000): ActivityParticipant[] =>
-  readRecords(list, most, readParticipant);
+/** Reads the participants among the first `max` entries of a list. */
+export const normaliseParticipants = (list: unknown, max = 1000): ActivityParticipant[] =>
+  readRecords(list, max, readParticipant);
 
 const readMedia = (value: unknown): EditedMedia[] =>
   normaliseActivityMedia(value).flatMap(({ id: given, ...item }) => {
@@ -38,7 +38,7 @@ const readMedia = (value: unknown): EditedMedia[] =>
   });
 
 async function loadEditable(id: string, signal: AbortSignal) {
-  const ask = (rest = '') => askAsUser(activityPath(id, rest), { signal });
+  const ask = (rest = '') => fetchJsonAsUser(activityPath(id, rest), { signal });
   let reply: JsonObject;
   try {
     reply = asObject(await enqueueActivityChange(id, ask));

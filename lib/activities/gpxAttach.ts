@@ -1,5 +1,5 @@
 import { isCustomerSafeErrorMessage } from '@/lib/api/client';
-import { asObject, readFigure } from '@/lib/api/read';
+import { asObject, readOptionalNumber } from '@/lib/api/read';
 import {
   activityUploadIsTooLarge,
   GPX_UPLOAD_MIME_TYPES,
@@ -50,7 +50,10 @@ export async function attachGpx(activityId: string, { uri, name }: PickedDocumen
       throwOnHttpError: false,
     });
     const { success, error, ...figures } = asObject(await answer.json());
-    const [distanceKm, ascent] = [readFigure(figures.distanceKm) ?? -1, readFigure(figures.ascentM) ?? -1];
+    const [distanceKm, ascent] = [
+      readOptionalNumber(figures.distanceKm) ?? -1,
+      readOptionalNumber(figures.ascentM) ?? -1,
+    ];
     if (!answer.ok || success !== true || distanceKm < 0 || ascent < 0) {
       throw new Error(isCustomerSafeErrorMessage(error) ? error : NO_TRACK);
     }

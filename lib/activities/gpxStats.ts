@@ -1,4 +1,4 @@
-import { isObject, readAmount, readFigure, readNumber } from '@/lib/api/read';
+import { isObject, readNonNegative, readNumber, readOptionalNumber } from '@/lib/api/read';
 import { listOf, type Read, recordReader, text } from '@/lib/api/record';
 import { normaliseRoutePayload, readInnerRoute } from './activityDetail';
 import { readFells, readWaypoints } from './activityPlaces';
@@ -8,13 +8,13 @@ const MAX_POINTS = 10_000;
 
 const readSplit = recordReader(
   {
-    km: readAmount,
-    paceSeconds: (value) => readAmount(value) || null,
+    km: readNonNegative,
+    paceSeconds: (value) => readNonNegative(value) || null,
     /** The time since the start, as the service formats it. */
     elapsed: text(100, ''),
-    elevGain: readAmount,
-    elevLoss: readAmount,
-    avgHr: readAmount,
+    elevGain: readNonNegative,
+    elevLoss: readNonNegative,
+    avgHr: readNonNegative,
   },
   'paceSeconds',
 );
@@ -22,11 +22,11 @@ const readSplit = recordReader(
 export type ActivitySplit = Read<typeof readSplit>;
 
 function readDistance(value: unknown): number | null {
-  const distance = readFigure(value) ?? -1;
+  const distance = readOptionalNumber(value) ?? -1;
   return distance >= 0 ? distance : null;
 }
 
-const readPoint = recordReader({ distKm: readDistance, ele: readFigure }, 'distKm', 'ele');
+const readPoint = recordReader({ distKm: readDistance, ele: readOptionalNumber }, 'distKm', 'ele');
 
 export type ElevationPoint = Read<typeof readPoint>;
 
@@ -38,11 +38,11 @@ const readElevation = recordReader(
       const points = readPoints(value);
       return points.length > 0 ? points : null;
     },
-    minEle: readAmount,
-    maxEle: readAmount,
-    totalAscent: readAmount,
-    totalDescent: readAmount,
-    totalDistKm: readAmount,
+    minEle: readNonNegative,
+    maxEle: readNonNegative,
+    totalAscent: readNonNegative,
+    totalDescent: readNonNegative,
+    totalDistKm: readNonNegative,
   },
   'points',
 );
@@ -50,11 +50,11 @@ const readElevation = recordReader(
 export type ActivityElevation = Read<typeof readElevation>;
 
 const readHeartRate = recordReader({
-  avg: readAmount,
-  min: readAmount,
-  max: readAmount,
+  avg: readNonNegative,
+  min: readNonNegative,
+  max: readNonNegative,
   /** Where the highest rate was reached. */
-  maxDistKm: readAmount,
+  maxDistKm: readNonNegative,
   chartPts: (value) =>
     (Array.isArray(value) ? value : [])
       .map((beats) => readNumber(beats) ?? -1)
@@ -69,7 +69,7 @@ const readZones = (value: unknown): Record<string, number> | null =>
     ? Object.fromEntries(
         Object.entries(value)
           .slice(0, 20)
-          .map(([name, share]) => [name, Math.min(100, readAmount(share))]),
+          .map(([name, share]) => [name, Math.min(100, readNonNegative(share))]),
       )
     : null;
 
@@ -84,10 +84,10 @@ export const normaliseActivityGpxStats = recordReader({
   heartRate: readHeartRate,
   /** The share of the time in each heart-rate zone, in percent. */
   hrZones: readZones,
-  movingTimeSec: readAmount,
-  maxSpeedKmh: readAmount,
-  vam: readAmount,
-  estimatedCalories: readAmount,
+  movingTimeSec: readNonNegative,
+  maxSpeedKmh: readNonNegative,
+  vam: readNonNegative,
+  estimatedCalories: readNonNegative,
 });
 
 export type ActivityGpxStats = Read<typeof normaliseActivityGpxStats>;

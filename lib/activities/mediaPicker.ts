@@ -12,7 +12,7 @@ const NAMELESS = {
 
 /** Adds picked photos and videos to an activity at once, without waiting for a save. */
 export function createMediaPicker(editor: ActivityEditor) {
-  const list = createPickedFiles({ most: MAX_ACTIVITY_MEDIA_BATCH, mostBytes: MAX_ACTIVITY_MEDIA_BYTES });
+  const list = createPickedFiles({ max: MAX_ACTIVITY_MEDIA_BATCH, maxBytes: MAX_ACTIVITY_MEDIA_BYTES });
 
   async function upload({ uri, kind = 'image', name, type, keys }: ListedFile) {
     const [, extension, usualType] = NAMELESS[kind];
@@ -24,7 +24,7 @@ export function createMediaPicker(editor: ActivityEditor) {
   return {
     list,
     async choose() {
-      const refused = await list.choose((most) => photos.pick({ kinds: ['image', 'video'], most }));
+      const refused = await list.choose((max) => photos.pick({ kinds: ['image', 'video'], max }));
       if (refused?.tooLarge.length) {
         const names = refused.tooLarge.map(({ name, kind = 'image' }) => name ?? NAMELESS[kind][0]);
         const verb = names.length === 1 ? 'is' : 'are';
@@ -39,7 +39,7 @@ export function createMediaPicker(editor: ActivityEditor) {
       try {
         await list.send(upload, { stopAtFailure: true });
       } finally {
-        await list.forgetSent();
+        await list.removeSent();
       }
     },
   };

@@ -1,5 +1,5 @@
+import type { IdempotencyKeys } from '@/lib/api/idempotencyKeys';
 import { asObject, asText, readPositiveId } from '@/lib/api/read';
-import type { RequestKeys } from '@/lib/api/requestKey';
 import { uploadFile } from '@/lib/files/upload';
 import type { FormFile } from '@/platform/formFile.types';
 import type { EditedMedia } from './editing';
@@ -8,7 +8,11 @@ import { activityPath } from './requests';
 const LIMIT_MS = 120_000;
 
 /** Adds a photo or a video to one of the user's own activities. Resolves to the service's reply. */
-export const sendMedia = (activityId: string | number, file: FormFile, keys: RequestKeys): Promise<unknown> =>
+export const sendMedia = (
+  activityId: string | number,
+  file: FormFile,
+  keys: IdempotencyKeys,
+): Promise<unknown> =>
   uploadFile(activityPath(String(activityId), '/photos'), file, keys, LIMIT_MS, {
     // A refused token must not sign the user out between two photos. The rest of the form would be lost.
     redirectOnUnauthorized: false,
@@ -21,7 +25,7 @@ export const sendMedia = (activityId: string | number, file: FormFile, keys: Req
 export async function uploadMedia(
   activityId: string,
   file: FormFile,
-  keys: RequestKeys,
+  keys: IdempotencyKeys,
 ): Promise<EditedMedia | null> {
   const reply = asObject(await sendMedia(activityId, file, keys));
   const [id, url] = [readPositiveId(reply.id), asText(reply.url)];

@@ -1,17 +1,17 @@
 import { jsonBody } from '@/lib/api/client';
-import type { RequestKeys } from '@/lib/api/requestKey';
+import type { IdempotencyKeys } from '@/lib/api/idempotencyKeys';
 import { requestAsUser } from '@/lib/session/asUser';
 import { normaliseParticipants } from './editorSource';
 import { activityPath } from './requests';
 
 /** Invites a member, who can accept or decline. */
-export async function invite(activityId: string, userId: string, keys: RequestKeys) {
+export async function invite(activityId: string, userId: string, keys: IdempotencyKeys) {
   const request = await keys.add(jsonBody({ userId }), userId);
   return requestAsUser(activityPath(activityId, '/participants'), request);
 }
 
 /** Like `invite`, but resolves to the new invitation. */
-export async function addParticipant(activityId: string, userId: string, keys: RequestKeys) {
+export async function addParticipant(activityId: string, userId: string, keys: IdempotencyKeys) {
   const [participant] = normaliseParticipants([await (await invite(activityId, userId, keys)).json()], 1);
   if (!participant) throw new Error('Invalid participant response');
   // If this person is removed and invited again, that must count as a new request.

@@ -1,11 +1,11 @@
 import { createStore } from 'zustand/vanilla';
 import { ApiError, apiErrorMessage } from '@/lib/api/client';
-import { isPassing } from '@/lib/api/errors';
-import { createRequestKeys, tryTwice } from '@/lib/api/requestKey';
+import { isTemporaryError } from '@/lib/api/errors';
+import { createIdempotencyKeys, retryOnce } from '@/lib/api/idempotencyKeys';
 import { createQueue } from '@/lib/async';
 import { activityAdded, activityChanged } from '@/lib/changes/activityEdits';
 import { activityMediaIsTooLarge } from '@/lib/files/limits';
-import { rememberAccount } from '@/lib/session/accountForgotten';
+import { createAccountCheck } from '@/lib/session/onAccountChange';
 import { currentAccountStorageOwner } from '@/lib/storage/accountKeys';
 import { isTemporaryCacheFile } from '@/lib/storage/temporaryFiles';
 import { files } from '@/platform/files';
@@ -79,7 +79,7 @@ const enqueue = createQueue();
  * Photos that got no answer wait for the next try.
  */
 export async function uploadPendingPhotos(activityId?: number): Promise<string[]> {
-  const isSameAccount = rememberAccount();
+  const isSameAccount = createAccountCheck();
   const folder = folderOf(await currentAccountStorageOwner());
   const refusals: string[] = [];
   const changed = new Set<string>();
@@ -92,12 +92,12 @@ export async function uploadPendingPhotos(activityId?: number): Promise<string[]
     const type = PHOTO_TYPES.get(extension) ?? 'image/jpeg';
     const file = { uri, name: `photo_${Date.now()}_${Number(index)}.${extension}`, type };
     try {
-      await tryTwice(() => sendMedia(id, file, createRequestKeys(`${id}-${index}`)));
+      await retryOnce(() => sendMedia(id, file, createIdempotencyKeys(`${id}-${index}`)));
       changed.add(id);
     } catch (error) {
       const status = error instanceof ApiError ? error.status : undefined;
       if (!isSameAccount() || status === undefined || status === 401) throw error;
-      if (isPassing(error) && Number(failures) < MAX_FAILURES) {
+      if (isTemporaryError(error) && Number(failures) < MAX_FAILURES) {
         return files.move(uri, `${folder}${id}-${index}-${Number(failures) + 1}.${extension}`);
       }
       refusals.push(apiErrorMessage(error, 'Network error'));

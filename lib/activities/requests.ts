@@ -1,8 +1,8 @@
 import { jsonBody } from '@/lib/api/client';
+import type { IdempotencyKeys } from '@/lib/api/idempotencyKeys';
 import { asObject } from '@/lib/api/read';
-import type { RequestKeys } from '@/lib/api/requestKey';
 import { activityChanged, activityEdits } from '@/lib/changes/activityEdits';
-import { askAsVisitor, changeAsUser, createRequestQueue, requestAsUser } from '@/lib/session/asUser';
+import { changeAsUser, createRequestQueue, fetchJsonAsVisitor, requestAsUser } from '@/lib/session/asUser';
 import type { ActivityCardItem } from './cardItem';
 import type { ActivityComment } from './comments';
 import { readPeople } from './people';
@@ -18,15 +18,17 @@ const POST = { method: 'POST', headers: { 'Content-Type': 'application/json' } }
 
 export async function toggleLike({ id, isLiked, likeCount }: ActivityCardItem) {
   const wished = { isLiked: !isLiked, likeCount: Math.max(0, likeCount + (isLiked ? -1 : 1)) };
-  const reply = await activityEdits.make(id, wished, () => changeAsUser(activityPath(id, '/like'), POST));
-  if (reply.isLiked === isLiked) activityEdits.settle(id, { isLiked, likeCount });
+  const reply = await activityEdits.updateOptimistically(id, wished, () =>
+    changeAsUser(activityPath(id, '/like'), POST),
+  );
+  if (reply.isLiked === isLiked) activityEdits.update(id, { isLiked, likeCount });
 }
 
 export async function toggleSaved({ id, isSaved }: ActivityCardItem) {
-  const reply = await activityEdits.make(id, { isSaved: !isSaved }, () =>
+  const reply = await activityEdits.updateOptimistically(id, { isSaved: !isSaved }, () =>
     changeAsUser(activityPath(id, '/save'), POST),
   );
-  if (reply.isSaved === isSaved) activityEdits.settle(id, { isSaved });
+  if (reply.isSaved === isSaved) activityEdits.update(id, { isSaved });
 }
 
 /** Resolves to whether the comment is liked now. A failed request leaves it as it was. */
@@ -50,7 +52,7 @@ export function enqueueActivityChange<Result>(id: string, request: () => Promise
 
 export async function togglePrivate({ id, isPrivate }: ActivityCardItem) {
   const request = jsonBody({ isPrivate: !isPrivate }, 'PATCH');
-  await activityEdits.make(id, { isPrivate: !isPrivate }, () =>
+  await activityEdits.updateOptimistically(id, { isPrivate: !isPrivate }, () =>
     enqueueActivityChange(id, () => requestAsUser(activityPath(id), request)),
   );
   // The activity's page may be open below this screen. It offers a public link, which must follow the change.
@@ -68,7 +70,7 @@ export async function moveToBin(id: string) {
 }
 
 export async function loadLikers(id: string, signal: AbortSignal) {
-  const reply = await askAsVisitor(activityPath(id, '/likers'), { signal });
+  const reply = await fetchJsonAsVisitor(activityPath(id, '/likers'), { signal });
   return readPeople(asObject(reply).likers, MAX_LIKERS);
 }
 
@@ -79,7 +81,7 @@ export async function decideCompanion(
   id: string,
   suggestionId: string,
   action: 'accept' | 'dismiss',
-  keys: RequestKeys,
+  keys: IdempotencyKeys,
 ) {
   const request = await keys.add(jsonBody({ action, suggestionId }), action);
   await requestAsUser(activityPath(id, '/companion-suggestions'), request);

@@ -1,11 +1,11 @@
 import { asObject } from '@/lib/api/read';
-import { askAsUser } from '@/lib/session/asUser';
+import { fetchJsonAsUser } from '@/lib/session/asUser';
 import { readPeople } from './people';
 
 const MAX_PEOPLE = 1000;
 
 const ask = async (path: string, signal: AbortSignal) => {
-  const reply = await askAsUser(path, { signal });
+  const reply = await fetchJsonAsUser(path, { signal });
   const { users, followers } = asObject(reply);
   return readPeople(users ?? followers ?? reply, MAX_PEOPLE);
 };

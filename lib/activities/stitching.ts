@@ -1,15 +1,15 @@
 import { webApi } from '@/lib/api/address';
 import { jsonBody } from '@/lib/api/client';
-import { asObject, readDateText, readFigure, readPositiveId, readRecords } from '@/lib/api/read';
-import { type Read, recordReader, text, written } from '@/lib/api/record';
-import type { RequestKeys } from '@/lib/api/requestKey';
+import type { IdempotencyKeys } from '@/lib/api/idempotencyKeys';
+import { asObject, readDateText, readOptionalNumber, readPositiveId, readRecords } from '@/lib/api/read';
+import { type Read, rawText, recordReader, text } from '@/lib/api/record';
 import { activityAdded, activityEdits } from '@/lib/changes/activityEdits';
-import { askAsUser, requestAsUser } from '@/lib/session/asUser';
+import { fetchJsonAsUser, requestAsUser } from '@/lib/session/asUser';
 
 const MAX_CANDIDATES = 5000;
 
 function readAmountOrNull(value: unknown): number | null {
-  const amount = readFigure(value) ?? -1;
+  const amount = readOptionalNumber(value) ?? -1;
   return amount >= 0 ? amount : null;
 }
 
@@ -17,7 +17,7 @@ function readAmountOrNull(value: unknown): number | null {
 const readCandidate = recordReader(
   {
     id: readPositiveId,
-    name: written(500),
+    name: rawText(500),
     /** Distance and ascent are in metres, duration in seconds. Null when unknown. */
     distance: readAmountOrNull,
     ascent: readAmountOrNull,
@@ -35,14 +35,18 @@ export type StitchCandidate = Read<typeof readCandidate>;
 
 export async function loadStitchCandidates(activityId: string, signal: AbortSignal) {
   const path = webApi(`/admin/activity/stitch-candidates?routeId=${encodeURIComponent(activityId)}`);
-  const { candidates, activeRoute } = asObject(await askAsUser(path, { signal }));
+  const { candidates, activeRoute } = asObject(await fetchJsonAsUser(path, { signal }));
   const active = readCandidate(activeRoute);
   if (!active) throw new Error('The activity to stitch could not be loaded.');
   return { active, candidates: readRecords(candidates, MAX_CANDIDATES, readCandidate) };
 }
 
 /** Joins two recordings into one new activity. The originals disappear from all lists. */
-export async function stitchActivities(first: StitchCandidate, second: StitchCandidate, keys: RequestKeys) {
+export async function stitchActivities(
+  first: StitchCandidate,
+  second: StitchCandidate,
+  keys: IdempotencyKeys,
+) {
   const request = jsonBody({ routeIdA: first.id, routeIdB: second.id });
   await requestAsUser(webApi('/admin/activity/stitch'), await keys.add(request, request.body));
   activityEdits.remove(String(first.id), String(second.id));

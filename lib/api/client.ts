@@ -1,9 +1,9 @@
 import { appState } from '@/platform/appState';
 import { network } from '@/platform/network';
 import { API_URL, parseUrl, resolveUrl, webApi } from './address';
+import { connection, trackResponse } from './connection';
 import { ApiError } from './errors';
 import { type ApiReply, type ApiRequestOptions, executeApiRequest } from './execute';
-import { line, listen } from './line';
 
 export { ApiError, apiErrorMessage, isCustomerSafeErrorMessage } from './errors';
 export type { ApiReply, ApiRequestOptions } from './execute';
@@ -27,7 +27,8 @@ export function assertSafeAuthenticatedDestination(address: string) {
 }
 
 /** Sends the service a small request, to find out whether it answers at all. */
-const checkLine = () => listen(executeApiRequest(resolveUrl('/app-version'), { timeoutMs: 5000 }));
+const checkConnection = () =>
+  trackResponse(executeApiRequest(resolveUrl('/app-version'), { timeoutMs: 5000 }));
 
 /** Sends a request to the service. Rejects only with an `ApiError`. Paths are relative to the mobile API. */
 export async function apiRequest(path: string, options: ApiRequestOptions = {}): Promise<ApiReply> {
@@ -35,7 +36,7 @@ export async function apiRequest(path: string, options: ApiRequestOptions = {}):
   if (options.token) assertSafeAuthenticatedDestination(address);
   const reply = executeApiRequest(address, options, { onUnauthorized: (token) => endRefusedSession(token) });
   // Only replies of the API show that requests get through: other files may come from a cache on the phone.
-  if (address.startsWith(webApi('/'))) listen(reply, checkLine);
+  if (address.startsWith(webApi('/'))) trackResponse(reply, checkConnection);
   return reply;
 }
 
@@ -44,18 +45,18 @@ export async function apiJson(path: string, options: ApiRequestOptions = {}): Pr
   return (await apiRequest(path, options)).json();
 }
 
-const ASK_AGAIN_MS = 15_000;
+const POLL_INTERVAL_MS = 15_000;
 
 /**
  * While the service doesn't answer, sends it a small request every 15 seconds, to notice when it does again.
  * The next other request may be hours away. Until then, the map would stay in its offline style, and a
  * finished walk would wait to be uploaded. Returns the function that stops this.
  */
-export function askWhileSilent(): () => void {
+export function pollWhileUnreachable(): () => void {
   const timer = setInterval(() => {
     const mayHelp = network.isOnline() && appState.current() !== 'background';
-    if (line.getState().isSilent && mayHelp) checkLine();
-  }, ASK_AGAIN_MS);
+    if (connection.getState().isUnresponsive && mayHelp) checkConnection();
+  }, POLL_INTERVAL_MS);
   return () => clearInterval(timer);
 }
 

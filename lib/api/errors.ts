@@ -29,7 +29,7 @@ export const hadNoReply = (error: unknown): boolean =>
   error instanceof ApiError && (error.kind === 'no reply' || error.kind === 'timed out');
 
 /** Whether the same request may well succeed a little later: there was no reply, or the service was busy. */
-export function isPassing(error: unknown): boolean {
+export function isTemporaryError(error: unknown): boolean {
   if (!(error instanceof ApiError) || error.status === undefined) return true;
   return error.status === 408 || error.status === 429 || error.status >= 500;
 }
@@ -74,7 +74,7 @@ export function apiErrorMessage(error: unknown, fallback: string): string {
 }
 
 /** The error for a reply with an error status. Its message is for the user. */
-export function refusal(body: string, status: number): ApiError {
+export function errorFromReply(body: string, status: number): ApiError {
   const { code } = asObject(parseJson(body));
   return new ApiError(responseMessage(body, status), status, 'refused', asText(code));
 }

@@ -1,4 +1,4 @@
-import { ApiError, refusal, requestCancelled } from './errors';
+import { ApiError, errorFromReply, requestCancelled } from './errors';
 
 export interface ApiRequestOptions extends Omit<RequestInit, 'headers' | 'signal'> {
   /** The session token, sent as a bearer token. */
@@ -20,7 +20,7 @@ interface ExecutorHooks {
 }
 
 const DEFAULT_TIMEOUT_MS = 15_000;
-const TOO_LONG = 'This is taking longer than expected. Please try again.';
+const TIMEOUT_MESSAGE = 'This is taking longer than expected. Please try again.';
 
 /** A reply with its whole body. Pictures and files are loaded by image views and downloads instead. */
 export interface ApiReply {
@@ -73,12 +73,12 @@ export async function executeApiRequest(
     // The service never sends a web page. This one is from a Wi-Fi login or a proxy: the request never arrived.
     if (ok && body.trimStart().startsWith('<')) throw new Error('Not the service');
     if (status === 401 && token && redirectOnUnauthorized) await onUnauthorized?.(token);
-    if (!ok && throwOnHttpError) throw refusal(body, status);
+    if (!ok && throwOnHttpError) throw errorFromReply(body, status);
     const header = (name: string) => reply.headers.get(name);
     return { ok, status, header, text: async () => body, json: async () => JSON.parse(body) };
   } catch (error) {
     if (error instanceof ApiError) throw error;
-    if (timedOut) throw new ApiError(TOO_LONG, undefined, 'timed out');
+    if (timedOut) throw new ApiError(TIMEOUT_MESSAGE, undefined, 'timed out');
     if (controller.signal.aborted) throw requestCancelled();
     throw new ApiError('Could not connect to Scarrowden. Check your connection and try again.');
   } finally {

@@ -1,16 +1,16 @@
 import { boundedObjectArray, DEFAULT_LIST_BOUND, readId, readText } from './read';
-import { flag, type Read, recordReader, trimmed, written } from './record';
+import { isTrue, type Read, rawText, recordReader, trimmedText } from './record';
 
 /** Reads a person from a list of people. */
 const readMember = recordReader(
   {
     id: (value) => readId(value),
-    name: trimmed(500, 'Walker'),
-    username: trimmed(300, ''),
-    image: written(4096),
-    location: written(500),
-    isAdmin: flag,
-    isCreator: flag,
+    name: trimmedText(500, 'Walker'),
+    username: trimmedText(300, ''),
+    image: rawText(4096),
+    location: rawText(500),
+    isAdmin: isTrue,
+    isCreator: isTrue,
   },
   'id',
 );

@@ -15,10 +15,10 @@ export const asText = (value: unknown, limit?: number): string | null =>
   typeof value === 'string' ? value.slice(0, limit) : null;
 
 /** Like `asText`, but null for "", too. */
-export const cutText = (value: unknown, limit: number): string | null => asText(value, limit) || null;
+export const asNonEmptyText = (value: unknown, limit: number): string | null => asText(value, limit) || null;
 
 /** The record without its undefined fields. */
-export const withoutAbsent = <Fields extends object>(fields: Fields): Fields =>
+export const omitUndefined = <Fields extends object>(fields: Fields): Fields =>
   Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined)) as Fields;
 
 export function parseJson(text: string | null | undefined): unknown {
@@ -46,15 +46,15 @@ export function readNumber(value: unknown): number | undefined {
 }
 
 /** A number that may be missing: null, booleans and blank strings give null, where `readNumber` gives 0. */
-export const readFigure = (value: unknown): number | null =>
+export const readOptionalNumber = (value: unknown): number | null =>
   typeof value === 'number' || asText(value)?.trim() ? (readNumber(value) ?? null) : null;
 
 /** A height, a distance, a count: never negative, and 0 when unknown. */
-export const readAmount = (value: unknown): number => Math.max(0, readNumber(value) ?? 0);
+export const readNonNegative = (value: unknown): number => Math.max(0, readNumber(value) ?? 0);
 
-/** A whole number, never negative and at most `most`. Unknown gives 0. */
-export const readCount = (value: unknown, most = Infinity): number =>
-  Math.min(most, Math.floor(readAmount(value)));
+/** A whole number, never negative and at most `max`. Unknown gives 0. */
+export const readCount = (value: unknown, max = Infinity): number =>
+  Math.min(max, Math.floor(readNonNegative(value)));
 
 /** The first `limit` characters of the trimmed string; null for blank strings and anything else. */
 export function readText(value: unknown, limit: number): string | null {

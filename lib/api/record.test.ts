@@ -1,8 +1,12 @@
 import { expect, test } from 'vitest';
 import { readNumber } from './read';
-import { flag, named, part, recordReader, text, trimmed, written } from './record';
+import { isTrue, named, rawText, recordOrEmpty, recordReader, text, trimmedText } from './record';
 
-const readHill = recordReader({ name: trimmed(20), metres: readNumber, isBagged: flag }, 'name', 'metres');
+const readHill = recordReader(
+  { name: trimmedText(20), metres: readNumber, isBagged: isTrue },
+  'name',
+  'metres',
+);
 
 test.each([
   ['whole', { name: ' Skiddaw ', metres: '931', isBagged: true, more: 1 }, true],
@@ -14,7 +18,10 @@ test.each([
 });
 
 test('a part that is missing has what stands in for each member', () => {
-  expect(part({ name: text(20, 'Walker'), isAdmin: flag })(null)).toEqual({ name: 'Walker', isAdmin: false });
+  expect(recordOrEmpty({ name: text(20, 'Walker'), isAdmin: isTrue })(null)).toEqual({
+    name: 'Walker',
+    isAdmin: false,
+  });
 });
 
 test.each([
@@ -23,7 +30,7 @@ test.each([
   ['    a', '    ', '    ', 'a', 'none'],
   [7, 'none', 'none', 'none', 'none'],
 ])('%j is written, a text, trimmed and a name as %j, %j, %j and %j', (value, ...expected) => {
-  expect([written, text, trimmed].map((of) => of(4, 'none')(value)).concat(named('none', 4)(value))).toEqual(
-    expected,
-  );
+  expect(
+    [rawText, text, trimmedText].map((of) => of(4, 'none')(value)).concat(named('none', 4)(value)),
+  ).toEqual(expected);
 });

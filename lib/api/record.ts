@@ -1,7 +1,7 @@
 import {
+  asNonEmptyText,
   asObject,
   asText,
-  cutText,
   isObject,
   type JsonObject,
   readCount,
@@ -15,7 +15,7 @@ import {
 type Members = Record<string, (value: unknown, beside: JsonObject) => unknown>;
 
 /** The empty type at the end makes editors and error messages list the members with their types. */
-type Described<All extends Members, Needed extends keyof All> = {
+type RecordOf<All extends Members, Needed extends keyof All> = {
   [Name in keyof All]: Name extends Needed ? NonNullable<ReturnType<All[Name]>> : ReturnType<All[Name]>;
 } & {};
 
@@ -28,12 +28,12 @@ export function recordReader<All extends Members, Needed extends keyof All = nev
   ...needed: Needed[]
 ) {
   const readers = Object.entries(members);
-  return (value: unknown): Described<All, Needed> | null => {
+  return (value: unknown): RecordOf<All, Needed> | null => {
     if (!isObject(value)) return null;
     const record: JsonObject = {};
     for (const [name, read] of readers) record[name] = read(value[name], value);
     const isWhole = needed.every((name) => (record[name as string] ?? null) !== null);
-    return isWhole ? (record as Described<All, Needed>) : null;
+    return isWhole ? (record as RecordOf<All, Needed>) : null;
   };
 }
 
@@ -41,18 +41,18 @@ export function recordReader<All extends Members, Needed extends keyof All = nev
 export type Read<Reader extends (value: unknown) => unknown> = NonNullable<ReturnType<Reader>>;
 
 /** Like `recordReader`, but never null. If the object is missing, its members are read as missing. */
-export function part<All extends Members>(members: All) {
+export function recordOrEmpty<All extends Members>(members: All) {
   const read = recordReader(members);
   return (value: unknown) => read(asObject(value))!;
 }
 
-export const flag = (value: unknown) => value === true;
-export const unlessFalse = (value: unknown) => value !== false;
+export const isTrue = (value: unknown) => value === true;
+export const isNotFalse = (value: unknown) => value !== false;
 export const id = (value: unknown) => readId(value, 200);
 export const count = (value: unknown) => readCount(value);
 
 /** A record's numeric id as a string, which is how lists identify it. */
-export const listedId = (value: unknown) => readPositiveId(value)?.toString() ?? null;
+export const idAsText = (value: unknown) => readPositiveId(value)?.toString() ?? null;
 
 interface TextReader {
   (limit?: number): (value: unknown) => string | null;
@@ -60,25 +60,25 @@ interface TextReader {
 }
 
 /** Makes readers for text, with a limit on its length and a value for missing text. */
-const textsBy = (read: (value: unknown, limit: number) => string | null) =>
+const textReader = (read: (value: unknown, limit: number) => string | null) =>
   ((limit = Infinity, otherwise: string | null = null) =>
     (value: unknown) =>
       read(value, limit) ?? otherwise) as TextReader;
 
 /** Text exactly as it was sent. "" is kept. */
-export const written = textsBy(asText);
+export const rawText = textReader(asText);
 /** Text exactly as it was sent, but "" counts as missing. */
-export const text = textsBy(cutText);
+export const text = textReader(asNonEmptyText);
 /** Text without spaces at its ends. Blank text counts as missing. */
-export const trimmed = textsBy(readText);
+export const trimmedText = textReader(readText);
 
-/** A name. Unlike `trimmed`, this applies the limit before it removes spaces. */
+/** A name. Unlike `trimmedText`, this applies the limit before it removes spaces. */
 export const named =
   (otherwise: string, limit = 500) =>
   (value: unknown) =>
-    cutText(value, limit)?.trim() || otherwise;
+    asNonEmptyText(value, limit)?.trim() || otherwise;
 
 export const listOf =
-  <Entry>(most: number, read: (entry: JsonObject, index: number) => Entry | null) =>
+  <Entry>(max: number, read: (entry: JsonObject, index: number) => Entry | null) =>
   (value: unknown): Entry[] =>
-    readRecords(value, most, read);
+    readRecords(value, max, read);

@@ -2,8 +2,8 @@ import { createStore, useStore } from 'zustand';
 import { jsonBody } from '@/lib/api/client';
 import { type JsonObject, readNumber } from '@/lib/api/read';
 import { followsChanged } from '@/lib/changes/followsChanged';
-import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { changeAsUser } from '@/lib/session/asUser';
+import { onAccountChange } from '@/lib/session/onAccountChange';
 
 export type FollowStatus = 'accepted' | 'pending' | null;
 
@@ -12,7 +12,7 @@ export const readFollowStatus = (value: unknown): FollowStatus =>
 
 /** Follows and unfollows (null) since the app started. Lists of walkers may not show them yet. */
 const changedFollows = createStore<{ [walkerId: string]: FollowStatus | undefined }>(() => ({}));
-whenAccountChanges(() => changedFollows.setState({}, true));
+onAccountChange(() => changedFollows.setState({}, true));
 
 const set = (walkerId: string, status: FollowStatus | undefined) =>
   changedFollows.setState({ [walkerId]: status });

@@ -1,6 +1,6 @@
-import { readAmount, readPositiveId } from '@/lib/api/read';
-import { flag, listOf, type Read, recordReader, trimmed } from '@/lib/api/record';
-import { askAsUser } from '@/lib/session/asUser';
+import { readNonNegative, readPositiveId } from '@/lib/api/read';
+import { isTrue, listOf, type Read, recordReader, trimmedText } from '@/lib/api/record';
+import { fetchJsonAsUser } from '@/lib/session/asUser';
 import { profilePath } from './publicProfile';
 
 const MAX_ROUTES = 10_000;
@@ -8,12 +8,12 @@ const MAX_ROUTES = 10_000;
 const readRoute = recordReader(
   {
     id: readPositiveId,
-    name: trimmed(500),
+    name: trimmedText(500),
     /** True for an activity, false for a planned route. */
-    completed: flag,
+    completed: isTrue,
     /** Metres. */
-    distance: readAmount,
-    ascent: readAmount,
+    distance: readNonNegative,
+    ascent: readNonNegative,
   },
   'id',
   'name',
@@ -23,16 +23,18 @@ export type LibraryRoute = Read<typeof readRoute>;
 
 /** The activities and planned routes of another walker. */
 export const normaliseCommunityGpxLibrary = recordReader({
-  name: trimmed(500, 'User'),
+  name: trimmedText(500, 'User'),
   /** The walker has made the library private. */
-  locked: flag,
+  locked: isTrue,
   routes: listOf(MAX_ROUTES, readRoute),
 });
 
 export type CommunityGpxLibrary = Read<typeof normaliseCommunityGpxLibrary>;
 
 export async function loadGpxLibrary(walkerId: string, signal: AbortSignal): Promise<CommunityGpxLibrary> {
-  const library = normaliseCommunityGpxLibrary(await askAsUser(profilePath(walkerId, '/gpx'), { signal }));
+  const library = normaliseCommunityGpxLibrary(
+    await fetchJsonAsUser(profilePath(walkerId, '/gpx'), { signal }),
+  );
   if (!library) throw new Error('Invalid GPX library response');
   return library;
 }

@@ -56,7 +56,7 @@ test('somebody who was blocked is gone from the cards that the next start shows 
   answerRequests(() => (posts ? { posts } : noConnection()));
   const open = () => {
     const feed = createHomeFeed();
-    const [close, hide] = [feed.pages.open(), feed.pages.show()];
+    const [close, hide] = [feed.pages.mount(), feed.pages.focus()];
     return { ...feed, close: () => [hide(), close()] };
   };
   const feed = open();

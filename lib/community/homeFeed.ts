@@ -3,7 +3,7 @@ import { type ActivityCardItem, normaliseActivityCardItems } from '@/lib/activit
 import { asObject, isObject, type JsonObject } from '@/lib/api/read';
 import { activityEdits } from '@/lib/changes/activityEdits';
 import { followsChanged } from '@/lib/changes/followsChanged';
-import { askAsUser, requestAsUser } from '@/lib/session/asUser';
+import { fetchJsonAsUser, requestAsUser } from '@/lib/session/asUser';
 import { createPages } from '@/lib/ui/pages';
 import { network } from '@/platform/network';
 import { blocksChanged } from './memberBlocked';
@@ -51,19 +51,21 @@ export function createHomeFeed() {
   }
 
   const list = createPages<ActivityCardItem>({
-    size: PAGE_SIZE,
-    most: MAX_CARDS,
+    pageSize: PAGE_SIZE,
+    max: MAX_CARDS,
     edits: activityEdits,
     retries: 'always',
     // Reloading also replaces the first page that is saved on the phone. So the next start shows nothing by a
     // member who has been blocked.
     outdatedBy: [followsChanged, blocksChanged],
     // The connection was lost and came back while another screen was in front.
-    renews: () => reconnects !== reconnectsSeen,
+    reloadOnFocus: () => reconnects !== reconnectsSeen,
     saved: () => kept.read(),
     async load(page, signal) {
       const asked = reconnects;
-      const reply = asObject(await askAsUser(`/feed/following?page=${page}&limit=${PAGE_SIZE}`, { signal }));
+      const reply = asObject(
+        await fetchJsonAsUser(`/feed/following?page=${page}&limit=${PAGE_SIZE}`, { signal }),
+      );
       const posts = listIn(reply, ['posts', 'feed', 'routes']);
       let items = normaliseActivityCardItems(posts, PAGE_SIZE);
       const wanted = page === 1 ? target : null;
@@ -81,11 +83,11 @@ export function createHomeFeed() {
 
   const pages: typeof list = {
     ...list,
-    run(asking) {
+    run(kind) {
       // After the user pulls to refresh, the linked activity is only where the service lists it. Until then
       // it stays on top, because the user may be writing a comment on it.
-      if (asking === 'pull' && target && listed(target).length > 0) target = null;
-      return list.run(asking);
+      if (kind === 'pull' && target && listed(target).length > 0) target = null;
+      return list.run(kind);
     },
   };
 

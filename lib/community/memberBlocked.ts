@@ -1,13 +1,13 @@
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
 import { jsonBody } from '@/lib/api/client';
-import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { requestAsUser } from '@/lib/session/asUser';
+import { onAccountChange } from '@/lib/session/onAccountChange';
 import { createSignal } from '@/lib/signal';
 import { markUnfollowed } from './follows';
 
 const blocked = createStore<{ ids: ReadonlySet<string> }>(() => ({ ids: new Set() }));
-whenAccountChanges(() => blocked.setState({ ids: new Set() }));
+onAccountChange(() => blocked.setState({ ids: new Set() }));
 
 /** Emitted after a block or unblock. Totals that include the member, for example, have to be loaded again. */
 export const blocksChanged = createSignal();

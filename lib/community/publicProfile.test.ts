@@ -6,7 +6,7 @@ import { loadProfileActivities } from './publicProfile';
 
 test('a walker’s activities show the likes that have come since one’s own', async () => {
   await secureStore.set('api_token', 'token');
-  activityEdits.settle('7', { isLiked: true, likeCount: 5 });
+  activityEdits.update('7', { isLiked: true, likeCount: 5 });
   answerRequests(() => ({ activities: [{ id: 7, name: 'Helvellyn', likeCount: 8, isLiked: true }] }));
   const activities = await loadProfileActivities('2', new AbortController().signal);
   expect(activityEdits.apply(activities, activityEdits.store.getState())).toMatchObject([{ likeCount: 8 }]);

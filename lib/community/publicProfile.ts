@@ -1,32 +1,41 @@
 import { type ActivityCardItem, normaliseActivityCardItems } from '@/lib/activities/cardItem';
-import { asObject, readAmount } from '@/lib/api/read';
-import { count, flag, part, type Read, recordReader, text, trimmed, unlessFalse } from '@/lib/api/record';
+import { asObject, readNonNegative } from '@/lib/api/read';
+import {
+  count,
+  isNotFalse,
+  isTrue,
+  type Read,
+  recordOrEmpty,
+  recordReader,
+  text,
+  trimmedText,
+} from '@/lib/api/record';
 import { activityEdits } from '@/lib/changes/activityEdits';
-import { askAsUser } from '@/lib/session/asUser';
+import { fetchJsonAsUser } from '@/lib/session/asUser';
 import { roundHalfUp } from '@/lib/ui/format';
 import { readFollowStatus } from './follows';
 
 /** Another walker's profile, as far as they share it. */
 export const normalisePublicProfile = recordReader({
-  name: trimmed(500, 'Scarrowden member'),
+  name: trimmedText(500, 'Scarrowden member'),
   bio: text(10_000, ''),
   location: text(500, ''),
   image: text(4096),
   followStatus: readFollowStatus,
   followerCount: count,
   followingCount: count,
-  isPrivate: flag,
+  isPrivate: isTrue,
   /** The user may see the contents even though the profile is private. */
-  canViewContent: flag,
+  canViewContent: isTrue,
   /** Which pages of their profile the walker shows to others. */
-  visibility: part({
-    summitLog: unlessFalse,
-    challenges: unlessFalse,
-    activityStats: unlessFalse,
-    gpxLibrary: unlessFalse,
-    memories: unlessFalse,
+  visibility: recordOrEmpty({
+    summitLog: isNotFalse,
+    challenges: isNotFalse,
+    activityStats: isNotFalse,
+    gpxLibrary: isNotFalse,
+    memories: isNotFalse,
   }),
-  stats: part({ distanceKm: readAmount, elevationKm: readAmount, hillCount: count }),
+  stats: recordOrEmpty({ distanceKm: readNonNegative, elevationKm: readNonNegative, hillCount: count }),
   routeCount: count,
 });
 
@@ -45,7 +54,7 @@ export const hidesTotals = (profile: PublicProfile) =>
 export const profilePath = (walkerId: string, rest = '') => `/users/${encodeURIComponent(walkerId)}${rest}`;
 
 export async function loadProfile(walkerId: string, signal: AbortSignal): Promise<PublicProfile> {
-  const profile = normalisePublicProfile(await askAsUser(profilePath(walkerId), { signal }));
+  const profile = normalisePublicProfile(await fetchJsonAsUser(profilePath(walkerId), { signal }));
   if (!profile) throw new Error('Profile response was invalid.');
   return profile;
 }
@@ -54,8 +63,10 @@ export async function loadProfileActivities(
   walkerId: string,
   signal: AbortSignal,
 ): Promise<ActivityCardItem[]> {
-  const receive = activityEdits.expect();
-  const { routes, activities } = asObject(await askAsUser(profilePath(walkerId, '/activities'), { signal }));
+  const receive = activityEdits.startLoad();
+  const { routes, activities } = asObject(
+    await fetchJsonAsUser(profilePath(walkerId, '/activities'), { signal }),
+  );
   const items = normaliseActivityCardItems(routes ?? activities);
   receive(items);
   return items;

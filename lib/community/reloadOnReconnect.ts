@@ -1,5 +1,5 @@
-import { isPassing } from '@/lib/api/errors';
-import type { Listed } from '@/lib/ui/edits';
+import { isTemporaryError } from '@/lib/api/errors';
+import type { ListItem } from '@/lib/ui/edits';
 import type { Pages } from '@/lib/ui/pages';
 import { network } from '@/platform/network';
 
@@ -10,7 +10,7 @@ const WAITS_MS = [0, 1500, 4000, 8000];
  * the service, with errors of its own. Such errors get a few more tries. (The list itself retries after
  * temporary failures.) Returns a function that stops this.
  */
-export function reloadOnReconnect<Item extends Listed>(pages: Pages<Item>): () => void {
+export function reloadOnReconnect<Item extends ListItem>(pages: Pages<Item>): () => void {
   let timer: ReturnType<typeof setTimeout> | undefined;
   let tries = 0;
 
@@ -18,7 +18,7 @@ export function reloadOnReconnect<Item extends Listed>(pages: Pages<Item>): () =
     // The list may already have started to load by itself.
     if (!pages.store.getState().running) await pages.run('quiet');
     const { failed } = pages.store.getState();
-    if (failed && !isPassing(failed.error)) wait();
+    if (failed && !isTemporaryError(failed.error)) wait();
   }
 
   function wait() {

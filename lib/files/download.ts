@@ -1,6 +1,6 @@
 import { resolveUrl } from '@/lib/api/address';
 import { assertSafeAuthenticatedDestination } from '@/lib/api/client';
-import { answerUser } from '@/lib/session/asUser';
+import { withSessionToken } from '@/lib/session/asUser';
 import { files } from '@/platform/files';
 import type { DownloadOptions } from '@/platform/files.types';
 
@@ -44,7 +44,7 @@ export async function downloadFileWithTimeout(
 
 /** Like `downloadFileWithTimeout`, but as the signed-in user. Paths are relative to the mobile API. */
 export function downloadAsUser(path: string, to: string, limitMs?: number) {
-  return answerUser((token) => {
+  return withSessionToken((token) => {
     const address = resolveUrl(path);
     assertSafeAuthenticatedDestination(address);
     return downloadFileWithTimeout(address, to, { headers: { Authorization: `Bearer ${token}` } }, limitMs);

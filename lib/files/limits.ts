@@ -1,5 +1,5 @@
 import { readNumber } from '@/lib/api/read';
-import { counted } from '@/lib/ui/format';
+import { countWithNoun } from '@/lib/ui/format';
 import { files } from '@/platform/files';
 
 const MEBIBYTE = 1_048_576;
@@ -57,18 +57,18 @@ export interface ActivityUploadResult {
   error?: string;
 }
 
-const MOST_LISTED_FAILURES = 8;
+const MAX_LISTED_FAILURES = 8;
 
 export function formatActivityUploadSummary(results: readonly ActivityUploadResult[]): string {
   const failed = results.filter((result) => !result.ok);
   const total = results.length;
-  const lines = [`${total - failed.length} of ${counted(total, 'file')} imported.`];
+  const lines = [`${total - failed.length} of ${countWithNoun(total, 'file')} imported.`];
   if (failed.length > 0) {
     lines.push('', 'Not imported:');
-    for (const { name, error } of failed.slice(0, MOST_LISTED_FAILURES)) {
+    for (const { name, error } of failed.slice(0, MAX_LISTED_FAILURES)) {
       lines.push(`${name} — ${error || 'Import failed.'}`);
     }
   }
-  if (failed.length > MOST_LISTED_FAILURES) lines.push(`And ${failed.length - MOST_LISTED_FAILURES} more.`);
+  if (failed.length > MAX_LISTED_FAILURES) lines.push(`And ${failed.length - MAX_LISTED_FAILURES} more.`);
   return lines.join('\n');
 }

@@ -11,7 +11,7 @@ async function copy(name: string, size = 1): Promise<PickedFile> {
 }
 
 const create = () =>
-  createPickedFiles<string>({ most: 3, mostBytes: 100, accepts: ({ name }) => name !== 'walk.kml' });
+  createPickedFiles<string>({ max: 3, maxBytes: 100, accepts: ({ name }) => name !== 'walk.kml' });
 
 const names = (list: ReturnType<typeof create>) => list.store.getState().files.map(({ name }) => name);
 
@@ -58,7 +58,7 @@ test('a form left while its files are on their way sends them all, then their co
   await list.choose(async () => [await copy('a'), await copy('b')]);
   const sent: string[] = [];
   await list.send(async ({ uri }) => {
-    list.leave();
+    list.close();
     sent.push(await files.read(uri));
     return '';
   });
@@ -69,7 +69,7 @@ test('a form left while its files are on their way sends them all, then their co
 test('what is chosen after the form has gone is removed', async () => {
   const list = create();
   const choice = list.choose(async () => {
-    list.leave();
+    list.close();
     return [await copy('a')];
   });
   expect(await choice).toBeNull();

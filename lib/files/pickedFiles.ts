@@ -1,6 +1,6 @@
 import { createStore } from 'zustand/vanilla';
-import { createRequestKeys, type RequestKeys } from '@/lib/api/requestKey';
-import { rememberAccount } from '@/lib/session/accountForgotten';
+import { createIdempotencyKeys, type IdempotencyKeys } from '@/lib/api/idempotencyKeys';
+import { createAccountCheck } from '@/lib/session/onAccountChange';
 import { deleteTemporaryCacheFile, deleteTemporaryCacheFiles } from '@/lib/storage/temporaryFiles';
 import { activityUploadIsTooLarge } from './limits';
 
@@ -18,7 +18,7 @@ export interface PickedFile {
 export interface ListedFile<Result = unknown> extends PickedFile {
   state: 'chosen' | 'sending' | 'sent' | 'failed';
   /** Idempotency keys for the upload. However often it is retried, the file arrives once. */
-  keys: RequestKeys;
+  keys: IdempotencyKeys;
   /** What the service answered. */
   result?: Result;
 }
@@ -32,15 +32,15 @@ export interface PickedFilesState<Result = unknown> {
 }
 
 /** Files that weren't added. Their temporary copies are already deleted. */
-export interface Refused {
+export interface RefusedFiles {
   unsuitable: PickedFile[];
   tooLarge: PickedFile[];
 }
 
 interface Options {
   /** How many the list may hold. */
-  most: number;
-  mostBytes: number | ((file: PickedFile) => number);
+  max: number;
+  maxBytes: number | ((file: PickedFile) => number);
   /** Whether the service accepts this kind of file. */
   accepts?: (file: PickedFile) => boolean;
 }
@@ -49,7 +49,7 @@ interface Options {
  * The files that a form is going to send. The list owns their temporary copies and deletes each one when it
  * is no longer needed, even if the user leaves the form while a picker is open or files are being sent.
  */
-export function createPickedFiles<Result = unknown>({ most, mostBytes, accepts = () => true }: Options) {
+export function createPickedFiles<Result = unknown>({ max, maxBytes, accepts = () => true }: Options) {
   const store = createStore<PickedFilesState<Result>>(() => ({
     files: [],
     isChoosing: false,
@@ -59,8 +59,8 @@ export function createPickedFiles<Result = unknown>({ most, mostBytes, accepts =
   let holds = 0;
   let isLeft = false;
 
-  const limitOf = typeof mostBytes === 'function' ? mostBytes : () => mostBytes;
-  const room = () => most - getState().files.length;
+  const limitOf = typeof maxBytes === 'function' ? maxBytes : () => maxBytes;
+  const room = () => max - getState().files.length;
   const mark = (uri: string, part: Partial<ListedFile<Result>>) =>
     setState(({ files }) => ({
       files: files.map((file) => (file.uri === uri ? { ...file, ...part } : file)),
@@ -72,8 +72,8 @@ export function createPickedFiles<Result = unknown>({ most, mostBytes, accepts =
     await deleteTemporaryCacheFiles(files.map(({ uri }) => uri));
   }
 
-  async function add(picked: readonly PickedFile[]): Promise<Refused> {
-    const refused: Refused = { unsuitable: [], tooLarge: [] };
+  async function add(picked: readonly PickedFile[]): Promise<RefusedFiles> {
+    const refused: RefusedFiles = { unsuitable: [], tooLarge: [] };
     const fitting: PickedFile[] = [];
     for (const file of picked) {
       if (!accepts(file)) refused.unsuitable.push(file);
@@ -85,7 +85,7 @@ export function createPickedFiles<Result = unknown>({ most, mostBytes, accepts =
     setState(({ files }) => ({
       files: [
         ...files,
-        ...added.map((file) => ({ ...file, state: 'chosen' as const, keys: createRequestKeys() })),
+        ...added.map((file) => ({ ...file, state: 'chosen' as const, keys: createIdempotencyKeys() })),
       ],
     }));
     const dropped = picked.filter((file) => !added.includes(file));
@@ -101,7 +101,7 @@ export function createPickedFiles<Result = unknown>({ most, mostBytes, accepts =
      * null when there is nothing to tell the user: the list is full or locked, another picker is open, or the
      * form was left. Rejects when the picker fails.
      */
-    async choose(pick: (room: number) => Promise<PickedFile[]>): Promise<Refused | null> {
+    async choose(pick: (room: number) => Promise<PickedFile[]>): Promise<RefusedFiles | null> {
       const { isChoosing, isLocked } = getState();
       if (isChoosing || isLocked || room() <= 0) return null;
       setState({ isChoosing: true });
@@ -121,7 +121,7 @@ export function createPickedFiles<Result = unknown>({ most, mostBytes, accepts =
       void deleteTemporaryCacheFile(uri);
     },
     /** Locks the list while `work` runs, for a form that sends more than its files. */
-    async hold<Done>(work: () => Promise<Done>): Promise<Done> {
+    async lockWhile<Done>(work: () => Promise<Done>): Promise<Done> {
       holds += 1;
       setState({ isLocked: true });
       try {
@@ -137,8 +137,8 @@ export function createPickedFiles<Result = unknown>({ most, mostBytes, accepts =
      * `stopAtFailure`, or after a change of account, the first failure ends the run and rejects.
      */
     send: (request: (file: ListedFile<Result>) => Promise<Result>, { stopAtFailure = false } = {}) =>
-      list.hold(async () => {
-        const isSameAccount = rememberAccount();
+      list.lockWhile(async () => {
+        const isSameAccount = createAccountCheck();
         for (const file of getState().files.filter(({ state }) => state !== 'sent')) {
           mark(file.uri, { state: 'sending' });
           try {
@@ -151,7 +151,7 @@ export function createPickedFiles<Result = unknown>({ most, mostBytes, accepts =
         return getState().files.filter(({ state }) => state === 'failed');
       }),
     /** Removes the sent files from the list. */
-    async forgetSent() {
+    async removeSent() {
       const sent = getState().files.filter(({ state }) => state === 'sent');
       setState(({ files }) => ({ files: files.filter(({ state }) => state !== 'sent') }));
       await deleteTemporaryCacheFiles(sent.map(({ uri }) => uri));
@@ -162,7 +162,7 @@ export function createPickedFiles<Result = unknown>({ most, mostBytes, accepts =
       isLeft = false;
     },
     /** Called when the form closes. Deletes the copies once nothing is being sent any more. */
-    leave() {
+    close() {
       isLeft = true;
       if (holds === 0) void clear();
     },

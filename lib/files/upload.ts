@@ -1,5 +1,5 @@
 import type { ApiRequestOptions } from '@/lib/api/client';
-import type { RequestKeys } from '@/lib/api/requestKey';
+import type { IdempotencyKeys } from '@/lib/api/idempotencyKeys';
 import { requestAsUser } from '@/lib/session/asUser';
 import { appendFile } from '@/platform/formFile';
 import type { FormFile } from '@/platform/formFile.types';
@@ -11,7 +11,7 @@ import type { FormFile } from '@/platform/formFile.types';
 export async function uploadFile(
   path: string,
   file: FormFile,
-  keys: RequestKeys,
+  keys: IdempotencyKeys,
   timeoutMs: number,
   options: Pick<ApiRequestOptions, 'redirectOnUnauthorized'> = {},
 ): Promise<unknown> {

@@ -6,7 +6,7 @@ export function usePickedFiles<Result = unknown>(options: Parameters<typeof crea
   const [list] = useState(() => createPickedFiles<Result>(options));
   useEffect(() => {
     list.open();
-    return list.leave;
+    return list.close;
   }, [list]);
   return list;
 }

@@ -26,8 +26,8 @@ const typeOf = (file: PickedFile) =>
 
 /** A draft holds up to four files, photos and route files together. */
 export const FORUM_FILES = {
-  most: MAX_FORUM_FILES,
-  mostBytes: (file: PickedFile) => (isPicture(file) ? MAX_ACTIVITY_MEDIA_BYTES : MAX_GPX_UPLOAD_BYTES),
+  max: MAX_FORUM_FILES,
+  maxBytes: (file: PickedFile) => (isPicture(file) ? MAX_ACTIVITY_MEDIA_BYTES : MAX_GPX_UPLOAD_BYTES),
   accepts: (file: PickedFile) =>
     isPicture(file) ? PICTURE_TYPES.includes(typeOf(file)) : /\.gpx$/i.test(file.name ?? ''),
 };
@@ -35,7 +35,7 @@ export const FORUM_FILES = {
 /** Resolves to an error message for the user, or to "". */
 export async function choosePhotos(list: DraftFiles): Promise<string> {
   try {
-    const refused = await list.choose((room) => photos.pick({ most: room }));
+    const refused = await list.choose((room) => photos.pick({ max: room }));
     if (!refused || refused.unsuitable.length + refused.tooLarge.length === 0) return '';
     return 'One or more photos could not be added. Choose a JPG, PNG or WebP image no larger than 20 MB.';
   } catch {

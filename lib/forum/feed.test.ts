@@ -13,7 +13,7 @@ const post = (id: number, more: object = {}) => ({ id, title: `Post ${id}`, body
 
 function open() {
   const feed = createForumFeed();
-  feed.pages.show();
+  feed.pages.focus();
   const shown = () => {
     const { items } = feed.pages.store.getState().value ?? { items: [] };
     return feed.pages.edits.apply(items, feed.pages.edits.store.getState());
@@ -32,7 +32,7 @@ test('a choice that fails keeps the old posts, and scrolling adds none of the ne
   });
   const feed = open();
   await settled();
-  feed.pages.more();
+  feed.pages.loadMore();
   await settled();
   expect(feed.ids()).toEqual(['10', '11', '20', '21']);
   taken();
@@ -40,7 +40,7 @@ test('a choice that fails keeps the old posts, and scrolling adds none of the ne
   feed.choose({ topic: 'wild-camping', scope: 'mine' });
   await settled();
   isOnline = true;
-  feed.pages.more();
+  feed.pages.loadMore();
   await settled();
   expect(feed.ids()).toEqual(['10', '11', '20', '21']);
   expect(taken()).toEqual(['GET /forum/posts?page=1&sort=recent&topic=wild-camping&myPosts=1']);
@@ -110,7 +110,7 @@ test('bookmarks that are taken off leave no gap in those that follow', async () 
   await settled();
   for (const _ of [1, 2]) await feed.bookmark(feed.shown()[0]!);
   for (const _ of [1, 2]) {
-    feed.pages.more();
+    feed.pages.loadMore();
     await settled();
   }
   expect(feed.ids()).toEqual(['3', '4', '5', '6']);

@@ -1,6 +1,6 @@
 import { createStore } from 'zustand/vanilla';
 import { isObject, readPositiveId } from '@/lib/api/read';
-import { askAsVisitor } from '@/lib/session/asUser';
+import { fetchJsonAsVisitor } from '@/lib/session/asUser';
 import { createPages } from '@/lib/ui/pages';
 import { normaliseForumPosts } from './posts';
 import { type ListedPost, listedPost, postEdits, toggleBookmark } from './reactions';
@@ -49,7 +49,7 @@ export function createForumFeed() {
     edits: postEdits,
     async load(page, signal) {
       const path = `/forum/posts?${queryOf(filter.getState(), search, page)}`;
-      const reply = await askAsVisitor(path, { signal, redirectOnUnauthorized: false });
+      const reply = await fetchJsonAsVisitor(path, { signal, redirectOnUnauthorized: false });
       if (!isObject(reply)) throw new Error('Invalid forum response');
       const lastPage = Math.min(MAX_PAGES, readPositiveId(reply.pages) ?? 1);
       return {

@@ -1,5 +1,12 @@
-import { asObject, asText, boundedObjectArray, isObject, readFigure, readNumber } from '@/lib/api/read';
-import { askAsVisitor } from '@/lib/session/asUser';
+import {
+  asObject,
+  asText,
+  boundedObjectArray,
+  isObject,
+  readNumber,
+  readOptionalNumber,
+} from '@/lib/api/read';
+import { fetchJsonAsVisitor } from '@/lib/session/asUser';
 import { toHexColour } from './colour';
 import { legacyCategoryOf } from './topics';
 
@@ -84,7 +91,7 @@ const readFells = (value: unknown): ForumLinkedFell[] =>
       id: id!,
       name,
       slug,
-      metres: readFigure(fell.metres) ?? 0,
+      metres: readOptionalNumber(fell.metres) ?? 0,
       classification: { name: listName, color },
       list: { name: listName, colour: toHexColour(color) },
     };
@@ -92,5 +99,5 @@ const readFells = (value: unknown): ForumLinkedFell[] =>
 
 export const searchForumFells = async (text: string, signal: AbortSignal) => {
   const path = `/forum/fells/search?q=${encodeURIComponent(text)}`;
-  return readFells(asObject(await askAsVisitor(path, { signal, redirectOnUnauthorized: false })).fells);
+  return readFells(asObject(await fetchJsonAsVisitor(path, { signal, redirectOnUnauthorized: false })).fells);
 };

@@ -1,5 +1,5 @@
 import { asObject } from '@/lib/api/read';
-import { askAsVisitor } from '@/lib/session/asUser';
+import { fetchJsonAsVisitor } from '@/lib/session/asUser';
 import { normaliseForumPost } from './posts';
 import { type ListedPost, listedPost, postEdits } from './reactions';
 
@@ -8,8 +8,8 @@ const POST_ID = /^[1-9]\d*$/;
 /** Loads one post with its replies. */
 export async function loadForumPost(id: string, signal: AbortSignal): Promise<ListedPost> {
   if (!POST_ID.test(id)) throw new Error('Forum post not found');
-  const receive = postEdits.expect();
-  const post = normaliseForumPost(asObject(await askAsVisitor(`/forum/posts/${id}`, { signal })).post);
+  const receive = postEdits.startLoad();
+  const post = normaliseForumPost(asObject(await fetchJsonAsVisitor(`/forum/posts/${id}`, { signal })).post);
   if (!post) throw new Error('Invalid forum post response');
   const listed = listedPost(post);
   receive([listed]);

@@ -1,14 +1,14 @@
 import { asText, boundedObjectArray, type JsonObject, readPositiveId } from '@/lib/api/read';
 import {
   count,
-  flag,
+  isTrue,
   listOf,
   named,
   type Read,
+  rawText,
   recordReader,
   text,
-  trimmed,
-  written,
+  trimmedText,
 } from '@/lib/api/record';
 import { safeColour } from './colour';
 import { normaliseFellClassifications, normaliseFellStringList } from './linkedHills';
@@ -35,7 +35,7 @@ export type ForumUser = Read<typeof readUser>;
 const readAttachment = recordReader(
   {
     id: idText,
-    url: written(4096),
+    url: rawText(4096),
     type: (value) => (value === 'image' || value === 'gpx' ? value : ''),
     name: text(500),
   },
@@ -64,21 +64,21 @@ const readCategory = recordReader({ name: text(200, ''), color: safeColour });
 
 export type ForumCategory = Read<typeof readCategory>;
 
-const readTag = recordReader({ tag: recordReader({ name: trimmed(200) }, 'name') }, 'tag');
+const readTag = recordReader({ tag: recordReader({ name: trimmedText(200) }, 'name') }, 'tag');
 
 export type ForumTag = Read<typeof readTag>;
 
 /** What posts and replies have in common. */
 const WRITING = {
   id: readPositiveId,
-  body: written(20_000),
+  body: rawText(20_000),
   createdAt: text(100, ''),
   user: readUser,
   attachments,
   likeCount: count,
   helpfulCount: count,
   /** Whether the viewer may edit and delete it. */
-  canManage: flag,
+  canManage: isTrue,
 };
 
 const readReply = recordReader(
@@ -98,7 +98,7 @@ export interface ForumReply extends Read<typeof readReply> {
 const readPost = recordReader(
   {
     ...WRITING,
-    title: written(500),
+    title: rawText(500),
     category: readCategory,
     sharedRoute: readSharedRoute,
     tags: listOf(50, readTag),
@@ -108,11 +108,11 @@ const readPost = recordReader(
     nationalPark: text(500),
     replyCount: count,
     viewCount: count,
-    isLiked: flag,
-    isHelpful: flag,
-    isBookmarked: flag,
-    isPinned: flag,
-    isLocked: flag,
+    isLiked: isTrue,
+    isHelpful: isTrue,
+    isBookmarked: isTrue,
+    isPinned: isTrue,
+    isLocked: isTrue,
   },
   'id',
   'title',
@@ -157,7 +157,7 @@ export function normaliseForumPost(value: unknown, readReplies = true): ForumPos
   return { ...post, replies: readReplies ? normaliseReplies(replies, { left: MAX_REPLIES }) : [] };
 }
 
-export function normaliseForumPosts(value: unknown, most = 100): ForumPost[] {
-  const bound = Math.min(MAX_POSTS, Math.max(0, most));
+export function normaliseForumPosts(value: unknown, max = 100): ForumPost[] {
+  const bound = Math.min(MAX_POSTS, Math.max(0, max));
   return boundedObjectArray(value, bound).flatMap((post) => normaliseForumPost(post, false) ?? []);
 }

@@ -1,6 +1,6 @@
 import { jsonBody } from '@/lib/api/client';
-import { asObject, readFigure } from '@/lib/api/read';
-import { askAsUser, changeAsUser } from '@/lib/session/asUser';
+import { asObject, readOptionalNumber } from '@/lib/api/read';
+import { changeAsUser, fetchJsonAsUser } from '@/lib/session/asUser';
 import { createEdits } from '@/lib/ui/edits';
 import type { ForumPost } from './posts';
 
@@ -15,7 +15,8 @@ type Marks = Pick<ForumPost, 'isLiked' | 'likeCount' | 'isHelpful' | 'helpfulCou
 export const postEdits = createEdits<Marks>();
 
 const pathOf = (id: string, what: string) => `/forum/posts/${id}/${what}`;
-const request = (id: string, what: string, body: object) => () => askAsUser(pathOf(id, what), jsonBody(body));
+const request = (id: string, what: string, body: object) => () =>
+  fetchJsonAsUser(pathOf(id, what), jsonBody(body));
 
 const stepped = (count: number, isUp: boolean) => Math.max(0, count + (isUp ? 1 : -1));
 
@@ -24,19 +25,19 @@ const stepped = (count: number, isUp: boolean) => Math.max(0, count + (isUp ? 1 
 export async function toggleLike({ id, isLiked, likeCount }: ListedPost) {
   const wished = { isLiked: !isLiked, likeCount: stepped(likeCount, !isLiked) };
   const send = () => changeAsUser(pathOf(id, 'like'), { method: 'POST' });
-  const { liked = wished.isLiked } = await postEdits.make(id, wished, send);
+  const { liked = wished.isLiked } = await postEdits.updateOptimistically(id, wished, send);
   const isNow = liked === true;
   // This request toggles the like. If the answer to an earlier request was lost, this one undoes that
   // request, so the like and its count stay as they were shown before.
-  postEdits.settle(id, { isLiked: isNow, ...(isNow === isLiked && { likeCount }) });
+  postEdits.update(id, { isLiked: isNow, ...(isNow === isLiked && { likeCount }) });
 }
 
 export async function toggleHelpful({ id, isHelpful, helpfulCount }: ListedPost) {
   const wished = { isHelpful: !isHelpful, helpfulCount: stepped(helpfulCount, !isHelpful) };
   const send = request(id, 'helpful', { helpful: wished.isHelpful });
-  const reply = asObject(await postEdits.make(id, wished, send));
-  const count = readFigure(reply.helpfulCount);
-  postEdits.settle(id, {
+  const reply = asObject(await postEdits.updateOptimistically(id, wished, send));
+  const count = readOptionalNumber(reply.helpfulCount);
+  postEdits.update(id, {
     isHelpful: reply.helpful === true,
     ...(count !== null && count >= 0 && { helpfulCount: Math.floor(count) }),
   });
@@ -45,8 +46,8 @@ export async function toggleHelpful({ id, isHelpful, helpfulCount }: ListedPost)
 /** Resolves to whether the post is bookmarked now. */
 export async function toggleBookmark({ id, isBookmarked }: ListedPost): Promise<boolean> {
   const send = request(id, 'bookmark', { bookmarked: !isBookmarked });
-  const reply = asObject(await postEdits.make(id, { isBookmarked: !isBookmarked }, send));
+  const reply = asObject(await postEdits.updateOptimistically(id, { isBookmarked: !isBookmarked }, send));
   const isNow = reply.bookmarked === true;
-  postEdits.settle(id, { isBookmarked: isNow });
+  postEdits.update(id, { isBookmarked: isNow });
   return isNow;
 }

@@ -1,5 +1,5 @@
 import { createStore } from 'zustand/vanilla';
-import { whenAccountChanges } from '@/lib/session/accountForgotten';
+import { onAccountChange } from '@/lib/session/onAccountChange';
 import { createSubmission } from './writing';
 
 const createReplyDraft = (postId: string) => ({
@@ -10,7 +10,7 @@ const createReplyDraft = (postId: string) => ({
 
 const drafts = new Map<string, ReturnType<typeof createReplyDraft>>();
 
-whenAccountChanges(() => drafts.clear());
+onAccountChange(() => drafts.clear());
 
 /** Returns the unfinished reply to a post or to another reply. It is kept while the user is elsewhere. */
 export function replyDraftTo(postId: string, parentId?: number) {

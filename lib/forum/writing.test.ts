@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { createPickedFiles } from '@/lib/files/pickedFiles';
 import { answerRequests, noConnection } from '@/lib/testing/requests';
 import { files } from '@/platform/files';
-import { library } from '@/platform/photos.node';
+import { fakePhotoLibrary } from '@/platform/photos.node';
 import { secureStore } from '@/platform/secureStore';
 import { choosePhotos, FORUM_FILES, type UploadedFile } from './draftFiles';
 import { createSubmission } from './writing';
@@ -19,7 +19,7 @@ async function photo(name: string, type = 'image/jpeg') {
 
 test('a second try uploads only what is missing, and a lost answer makes no second post', async () => {
   const list = createPickedFiles<UploadedFile>(FORUM_FILES);
-  library.choice = [await photo('a.jpg'), await photo('b.jpg'), await photo('c.heic', 'image/heic')];
+  fakePhotoLibrary.choice = [await photo('a.jpg'), await photo('b.jpg'), await photo('c.heic', 'image/heic')];
   expect(await choosePhotos(list)).toContain('Choose a JPG, PNG or WebP image');
   expect(await files.list(files.cache)).not.toContain('c.heic');
 

@@ -1,6 +1,6 @@
 import { webApi } from '@/lib/api/address';
 import { jsonBody } from '@/lib/api/client';
-import { createRequestKeys, type RequestKeys } from '@/lib/api/requestKey';
+import { createIdempotencyKeys, type IdempotencyKeys } from '@/lib/api/idempotencyKeys';
 import { requestAsUser } from '@/lib/session/asUser';
 import { type DraftFiles, uploadDraftFiles } from './draftFiles';
 
@@ -21,9 +21,9 @@ const pathOf = ({ kind, id }: ForumContentTarget) => `/forum/${kind === 'post' ?
  * lost, a retry with the same content doesn't create a second post.
  */
 export function createSubmission(path: string) {
-  const keys = createRequestKeys();
+  const keys = createIdempotencyKeys();
   return async (files: DraftFiles, content: object) =>
-    files.hold(async () => {
+    files.lockWhile(async () => {
       const body = { ...content, attachments: await uploadDraftFiles(files) };
       await requestAsUser(path, await keys.add(jsonBody(body), JSON.stringify(body)));
       keys.renew();
@@ -46,7 +46,7 @@ export const saveContent = (target: ForumContentTarget, title: string, body: str
 export async function reportContent(
   target: ForumContentTarget,
   { reason, details }: { reason: string; details: string },
-  keys: RequestKeys,
+  keys: IdempotencyKeys,
 ) {
   const request = await keys.add(jsonBody({ reason, details: details.trim() }));
   await requestAsUser(webApi(`${pathOf(target)}/report`), request);

@@ -1,7 +1,7 @@
 import {
+  asNonEmptyText,
   asText,
   boundedObjectArray,
-  cutText,
   isObject,
   type JsonObject,
   readDateText,
@@ -76,9 +76,9 @@ export function normaliseGuideArticle(raw: unknown): GuideArticle | null {
 
   return {
     title,
-    excerpt: cutText(raw.excerpt, 10_000) ?? '',
+    excerpt: asNonEmptyText(raw.excerpt, 10_000) ?? '',
     coverImage: asText(raw.coverImage, 4096),
-    category: cutText(raw.category, 500) ?? '',
+    category: asNonEmptyText(raw.category, 500) ?? '',
     updatedAt: readDateText(raw.updatedAt),
     canonicalPath: asText(raw.canonicalPath, 2048),
     nodes: boundedObjectArray(raw.nodes, MAX_NODES).flatMap(readNode),

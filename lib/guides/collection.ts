@@ -1,5 +1,5 @@
 import { asText, readDateText } from '@/lib/api/read';
-import { listOf, type Read, recordReader, text, trimmed, written } from '@/lib/api/record';
+import { listOf, type Read, rawText, recordReader, text, trimmedText } from '@/lib/api/record';
 
 const MAX_PAGES = 5000;
 
@@ -7,10 +7,10 @@ const readPage = recordReader(
   {
     id: (value, { slug }) =>
       typeof value === 'number' || typeof value === 'string' ? String(value).slice(0, 300) : asText(slug),
-    slug: trimmed(300),
-    title: trimmed(500),
+    slug: trimmedText(300),
+    title: trimmedText(500),
     excerpt: text(10_000, ''),
-    coverImage: written(4096),
+    coverImage: rawText(4096),
     createdAt: readDateText,
   },
   'id',
@@ -23,7 +23,7 @@ export type GuideCategoryPageEntry = Read<typeof readPage>;
 export const normaliseGuideCategoryPayload = recordReader(
   {
     category: recordReader(
-      { title: trimmed(500), description: text(10_000, ''), imageUrl: written(4096) },
+      { title: trimmedText(500), description: text(10_000, ''), imageUrl: rawText(4096) },
       'title',
     ),
     pages: listOf(MAX_PAGES, readPage),

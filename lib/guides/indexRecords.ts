@@ -7,8 +7,8 @@ import {
   readPositiveId,
   readText,
 } from '@/lib/api/read';
-import { listOf, type Read, recordReader, trimmed } from '@/lib/api/record';
-import { readTint } from '@/lib/ui/colour';
+import { listOf, type Read, recordReader, trimmedText } from '@/lib/api/record';
+import { readSixDigitColour } from '@/lib/ui/colour';
 
 export interface GuideCollection {
   id?: number;
@@ -37,7 +37,7 @@ export const guideText = (value: unknown, fallback = '', max = 500): string =>
 
 /** Reads a colour in the form "#rrggbb", so that lighter tints can be made from it. */
 export const guideColor = <Fallback>(value: unknown, fallback: Fallback): string | Fallback =>
-  readTint(guideText(value)) ?? fallback;
+  readSixDigitColour(guideText(value)) ?? fallback;
 
 export function boundedCount(value: unknown, fallback = 0): number {
   const count = readNumber(value);
@@ -68,16 +68,16 @@ export const guideCount = ({ _count, totalCount }: GuideCollection) => _count?.p
 const readTopicArticle = recordReader(
   {
     id: readPositiveId,
-    slug: trimmed(200),
-    title: trimmed(300),
-    synopsis: trimmed(2000),
-    thumbnail: trimmed(2048),
-    thumbnailAlt: trimmed(500),
+    slug: trimmedText(200),
+    title: trimmedText(300),
+    synopsis: trimmedText(2000),
+    thumbnail: trimmedText(2048),
+    thumbnailAlt: trimmedText(500),
     /** The article's topics, separated by commas. */
-    department: trimmed(1000),
+    department: trimmedText(1000),
     /** The path of the article's collection on the service's website. */
-    guidePath: trimmed(500),
-    publishedAt: trimmed(100),
+    guidePath: trimmedText(500),
+    publishedAt: trimmedText(100),
   },
   'id',
   'slug',
@@ -122,15 +122,15 @@ export const normaliseCommunityGuides = (value: unknown): CommunityGuide[] =>
 
 const readRouteGuide = recordReader(
   {
-    slug: trimmed(200),
-    name: trimmed(300),
-    heroImage: trimmed(2048),
+    slug: trimmedText(200),
+    name: trimmedText(300),
+    heroImage: trimmedText(2048),
     accentColor: (value) => guideColor(value, '#fb923c'),
     gradeColor: (value) => guideColor(value, null),
-    grade: trimmed(100, 'Route'),
-    region: trimmed(200, 'Scarrowden'),
-    distanceLabel: trimmed(100),
-    ascentLabel: trimmed(100),
+    grade: trimmedText(100, 'Route'),
+    region: trimmedText(200, 'Scarrowden'),
+    distanceLabel: trimmedText(100),
+    ascentLabel: trimmedText(100),
   },
   'slug',
   'name',

@@ -1,28 +1,28 @@
 import { boundedStringArray } from '@/lib/api/read';
-import { listOf, type Read, recordReader, text, trimmed, written } from '@/lib/api/record';
+import { listOf, type Read, rawText, recordReader, text, trimmedText } from '@/lib/api/record';
 import { guideColor } from './indexRecords';
 
 const colour = (value: unknown) => guideColor(value, null);
 
 export const normaliseRouteGuide = recordReader(
   {
-    name: trimmed(500),
+    name: trimmedText(500),
     subtitle: text(2000, ''),
     region: text(500, ''),
-    grade: written(200, 'Route guide'),
+    grade: rawText(200, 'Route guide'),
     gradeColor: colour,
     accentColor: colour,
-    heroImage: written(4096),
+    heroImage: rawText(4096),
     intro: (value) => boundedStringArray(value, 100).map((paragraph) => paragraph.slice(0, 20_000)),
-    stats: listOf(100, recordReader({ label: written(), value: written() }, 'label', 'value')),
+    stats: listOf(100, recordReader({ label: rawText(), value: rawText() }, 'label', 'value')),
     /** In the order of the walk. */
     waypoints: listOf(
       200,
-      recordReader({ name: written(500), dist: text(200, ''), notes: text(10_000, '') }, 'name'),
+      recordReader({ name: rawText(500), dist: text(200, ''), notes: text(10_000, '') }, 'name'),
     ),
-    tips: listOf(100, recordReader({ title: written(500), body: written(20_000) }, 'title', 'body')),
-    quote: written(20_000),
-    quoteAttr: written(500),
+    tips: listOf(100, recordReader({ title: rawText(500), body: rawText(20_000) }, 'title', 'body')),
+    quote: rawText(20_000),
+    quoteAttr: rawText(500),
   },
   'name',
 );

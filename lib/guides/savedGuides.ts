@@ -1,16 +1,16 @@
 import { asText, readDateText } from '@/lib/api/read';
-import { type Read, recordReader, trimmed, written } from '@/lib/api/record';
+import { type Read, rawText, recordReader, trimmedText } from '@/lib/api/record';
 
 const readGuide = recordReader(
   {
     id: (value) => (typeof value === 'number' ? value : asText(value, 300)),
     /** The guide's path in the app. The service identifies the guide by it. */
-    guidePath: trimmed(2048),
-    title: trimmed(500),
-    excerpt: written(10_000),
-    image: written(4096),
+    guidePath: trimmedText(2048),
+    title: trimmedText(500),
+    excerpt: rawText(10_000),
+    image: rawText(4096),
     /** "route" for a route guide. */
-    guideType: trimmed(100),
+    guideType: trimmedText(100),
     savedAt: readDateText,
   },
   'id',

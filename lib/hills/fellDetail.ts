@@ -1,5 +1,5 @@
-import { asText, boundedStringArray, readAmount } from '@/lib/api/read';
-import { count, flag, listOf, type Read, recordReader, text, trimmed, written } from '@/lib/api/record';
+import { asText, boundedStringArray, readNonNegative } from '@/lib/api/read';
+import { count, isTrue, listOf, type Read, rawText, recordReader, text, trimmedText } from '@/lib/api/record';
 import { readLatitude, readLongitude } from '@/lib/geo';
 
 /** Reads metres from a number or a text such as "120 m". Any other text gives null. */
@@ -18,11 +18,17 @@ const idText = (value: unknown) => (value === undefined || value === null ? null
 const readAscent = recordReader(
   {
     id: idText,
-    baggedAt: written(),
+    baggedAt: rawText(),
     /** Logged by hand, without a recorded activity. */
-    isManual: flag,
+    isManual: isTrue,
     route: recordReader(
-      { id: idText, name: written(), distance: readAmount, ascent: readAmount, activityType: written() },
+      {
+        id: idText,
+        name: rawText(),
+        distance: readNonNegative,
+        ascent: readNonNegative,
+        activityType: rawText(),
+      },
       'id',
     ),
   },
@@ -33,26 +39,26 @@ const readAscent = recordReader(
 export type PersonalAscent = Read<typeof readAscent>;
 
 const personalAscents = listOf(50_000, readAscent);
-const names = (most: number) => (value: unknown) => boundedStringArray(value, most);
+const names = (max: number) => (value: unknown) => boundedStringArray(value, max);
 
 const readFell = recordReader(
   {
-    name: trimmed(Infinity),
+    name: trimmedText(Infinity),
     description: text(100_000, ''),
-    area: written(),
-    parentRange: written(),
-    nearestTown: written(),
-    geology: written(),
-    gridRef: written(),
-    imageUrl: written(),
-    imageCredit: written(),
+    area: rawText(),
+    parentRange: rawText(),
+    nearestTown: rawText(),
+    geology: rawText(),
+    gridRef: rawText(),
+    imageUrl: rawText(),
+    imageCredit: rawText(),
     rank: (value) => (typeof value === 'number' ? value : asText(value)),
-    metres: readAmount,
-    feet: readAmount,
+    metres: readNonNegative,
+    feet: readNonNegative,
     prominence: hillProminenceMetres,
     lat: readLatitude,
     lng: readLongitude,
-    isBagged: flag,
+    isBagged: isTrue,
     baggedCount: count,
     classifications: names(250),
     nearbyFells: names(500),

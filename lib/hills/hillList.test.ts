@@ -18,8 +18,8 @@ test('hills of a new walk leave those that are still to do, also far down, and t
   const query = { search: '', sort: 'name', order: 'asc', status: 'unbagged' } as const;
   const pages = createHillPages('wainwrights', query, () => {});
   const settled = () => vi.waitFor(() => expect(pages.store.getState().running).toBeNull());
-  pages.open();
-  pages.show();
+  pages.mount();
+  pages.focus();
   await settled();
   await pages.run('more');
   for (const id of [3, 4, 40]) walked.add(id);

@@ -1,5 +1,13 @@
 import { ApiError } from '@/lib/api/client';
-import { asObject, cutText, isObject, readAmount, readCount, readNumber, readRecords } from '@/lib/api/read';
+import {
+  asNonEmptyText,
+  asObject,
+  isObject,
+  readCount,
+  readNonNegative,
+  readNumber,
+  readRecords,
+} from '@/lib/api/read';
 import { walkChanges } from '@/lib/changes/summitLogged';
 import { requestAsVisitor } from '@/lib/session/asUser';
 import { createPages } from '@/lib/ui/pages';
@@ -35,14 +43,14 @@ const PAGE_SIZE = 25;
 const MAX_ROWS = 10_000;
 const MAX_HELD = 50_000;
 
-const height = (value: unknown) => (readNumber(value) === undefined ? null : readAmount(value));
+const height = (value: unknown) => (readNumber(value) === undefined ? null : readNonNegative(value));
 
 function readHeader(reply: Record<string, unknown>, slug: string): ClassificationHeader {
   const list = asObject(reply.classification);
   return {
-    title: cutText(list.title, 500) ?? slug,
-    description: cutText(list.description, 10_000) ?? '',
-    richDescription: cutText(list.richDescription, 100_000) ?? '',
+    title: asNonEmptyText(list.title, 500) ?? slug,
+    description: asNonEmptyText(list.description, 10_000) ?? '',
+    richDescription: asNonEmptyText(list.richDescription, 100_000) ?? '',
     found: readCount(reply.totalFells),
     total: readCount(reply.overallTotalFells ?? reply.totalFells),
     bagged: readCount(reply.baggedCount),
@@ -59,11 +67,11 @@ export const createHillPages = (
 ) =>
   createPages<HillListFell>({
     edits: summitEdits,
-    most: MAX_HELD,
+    max: MAX_HELD,
     // Summits logged by hand don't reload the list. A hill that the user has just ticked off must stay in place, even
     // if the filter would now hide it.
     outdatedBy: walkChanges,
-    startsAfresh: true,
+    resetsOnReload: true,
     async load(page, signal) {
       if (!slug) throw new Error('Classification not found');
       const { search, sort, order, status } = query;

@@ -1,6 +1,6 @@
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { normaliseSafeHttpsUrl } from '@/lib/api/links';
-import { askAsVisitor } from '@/lib/session/asUser';
+import { fetchJsonAsVisitor } from '@/lib/session/asUser';
 import { network } from '@/platform/network';
 import { type FellDetail, normaliseFellDetail } from './fellDetail';
 
@@ -19,7 +19,7 @@ export async function loadFell(
       'This hill page is not saved offline. Add hill pages to your saved area in Map → Layers → Offline maps when connected.',
     );
   }
-  const hill = read(await askAsVisitor(`/fells/${encodeURIComponent(slug)}`, { signal }));
+  const hill = read(await fetchJsonAsVisitor(`/fells/${encodeURIComponent(slug)}`, { signal }));
   if (!hill) throw new Error('Invalid fell response');
   return hill;
 }

@@ -1,25 +1,25 @@
-import { readAmount, readDateText, readText } from '@/lib/api/read';
-import { count, flag, listedId, type Read, recordReader, text, trimmed } from '@/lib/api/record';
+import { readDateText, readNonNegative, readText } from '@/lib/api/read';
+import { count, idAsText, isTrue, type Read, recordReader, text, trimmedText } from '@/lib/api/record';
 import { searchText } from './searchText';
 
 /** A hill in a list, with the user's summits of it. */
 export const readHillListFell = recordReader(
   {
-    id: listedId,
-    name: trimmed(500),
+    id: idAsText,
+    name: trimmedText(500),
     /**
      * The name as searches compare it. They read it for every hill at each keystroke. It's part of the record, because
      * a copy with an extra member would be several times slower to read.
      */
     searchName: (_, { name }) => searchText(readText(name, 500) ?? ''),
-    slug: trimmed(500),
-    metres: (value, { height }) => readAmount(value ?? height),
+    slug: trimmedText(500),
+    metres: (value, { height }) => readNonNegative(value ?? height),
     area: text(500),
     parentRange: text(500),
     region: text(500),
-    isBagged: flag,
+    isBagged: isTrue,
     /** Logged by hand. */
-    isManual: flag,
+    isManual: isTrue,
     baggedAt: readDateText,
     /** How often the user has summited it. 0 if the list doesn't say. */
     bagCount: count,

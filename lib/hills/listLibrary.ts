@@ -1,6 +1,6 @@
-import { asObject, readAmount, readCount, readPositiveId, readRecords } from '@/lib/api/read';
-import { count, flag, type Read, recordReader, trimmed, written } from '@/lib/api/record';
-import { askAsVisitor } from '@/lib/session/asUser';
+import { asObject, readCount, readNonNegative, readPositiveId, readRecords } from '@/lib/api/read';
+import { count, isTrue, type Read, rawText, recordReader, trimmedText } from '@/lib/api/record';
+import { fetchJsonAsVisitor } from '@/lib/session/asUser';
 import { CLASSIFICATION_COLOURS, normalizeIconKey } from './classificationColours';
 import { type Country, classificationCountries } from './countries';
 
@@ -12,13 +12,13 @@ const OTHER_COLOUR = '#5d7a52';
 const readSummary = recordReader(
   {
     id: readPositiveId,
-    slug: trimmed(),
-    title: trimmed(),
-    description: written(Infinity, ''),
+    slug: trimmedText(),
+    title: trimmedText(),
+    description: rawText(Infinity, ''),
     /** It covers a whole country. */
-    isNational: flag,
+    isNational: isTrue,
     /** The best known lists have the lowest ranks. */
-    rank: (value) => readAmount(value) || NO_RANK,
+    rank: (value) => readNonNegative(value) || NO_RANK,
     totalFells: (value, sent) => readCount(value ?? sent.count),
     baggedFells: count,
     countries: (value, { slug }) => classificationCountries(String(slug).trim(), value),
@@ -47,7 +47,7 @@ export const readListLibrary = (reply: unknown): ClassificationSummary[] =>
   );
 
 export const loadListLibrary = async (signal: AbortSignal) =>
-  readListLibrary(await askAsVisitor('/classifications', { signal }));
+  readListLibrary(await fetchJsonAsVisitor('/classifications', { signal }));
 
 export const listColour = (slug: string): string =>
   CLASSIFICATION_COLOURS.get(normalizeIconKey(slug)) ?? OTHER_COLOUR;

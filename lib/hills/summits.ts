@@ -25,7 +25,7 @@ export async function toggleManualSummit(hill: HillListFell): Promise<number> {
   }
   const body = { slug, fellId: Number(id) };
   await requestAsUser('/fells/bag', jsonBody(body, isManual ? 'DELETE' : 'POST'));
-  summitEdits.settle(
+  summitEdits.update(
     id,
     isManual
       ? { isBagged: false, isManual: false, baggedAt: null }

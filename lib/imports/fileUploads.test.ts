@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { refreshSession } from '@/lib/session/currentSession';
 import { answerRequests, noConnection } from '@/lib/testing/requests';
-import { shown } from '@/platform/dialog.node';
-import { documentPicker } from '@/platform/documents.node';
+import { shownDialogs } from '@/platform/dialog.node';
+import { fakeDocumentPicker } from '@/platform/documents.node';
 import { files } from '@/platform/files';
 import { secureStore } from '@/platform/secureStore';
 import { handleUpload } from './fileUploads';
@@ -16,7 +16,7 @@ async function signIn(token: string) {
 test('files that are still to be sent don’t reach the account that signs in meanwhile', async () => {
   await signIn('isla');
   const names = ['a.gpx', 'b.gpx', 'c.gpx', 'd.gpx'];
-  documentPicker.choice = names.map((name) => ({ uri: files.cache + name, name, size: 1 }));
+  fakeDocumentPicker.choice = names.map((name) => ({ uri: files.cache + name, name, size: 1 }));
   for (const name of names) await files.write(files.cache + name, '<gpx/>');
   const { sent } = answerRequests(async () => {
     await vi.waitFor(() => expect(sent).toHaveLength(2));
@@ -25,14 +25,14 @@ test('files that are still to be sent don’t reach the account that signs in me
   });
   await handleUpload();
   expect(sent.map(({ headers }) => headers.get('Authorization'))).toEqual(['Bearer isla', 'Bearer isla']);
-  expect(shown).toEqual([]);
+  expect(shownDialogs).toEqual([]);
 });
 
 test('a file has arrived when the status says so, if only the second time', async () => {
   await signIn('isla');
   const names = ['a.gpx', 'b.gpx', 'c.gpx'];
-  documentPicker.choice = names.map((name) => ({ uri: files.cache + name, name, size: 1 }));
-  for (const { uri } of documentPicker.choice) await files.write(uri, '<gpx/>');
+  fakeDocumentPicker.choice = names.map((name) => ({ uri: files.cache + name, name, size: 1 }));
+  for (const { uri } of fakeDocumentPicker.choice) await files.write(uri, '<gpx/>');
   const keys = new Map<string, string | null>();
   answerRequests(({ body, headers }) => {
     const { name } = (body as FormData).get('file') as File;
@@ -43,5 +43,5 @@ test('a file has arrived when the status says so, if only the second time', asyn
     return noConnection();
   });
   await handleUpload();
-  expect(shown.at(-1)).toContain('Import results: 2 of 3 files imported.');
+  expect(shownDialogs.at(-1)).toContain('Import results: 2 of 3 files imported.');
 });

@@ -1,7 +1,7 @@
 import { createStore } from 'zustand/vanilla';
 import { apiErrorMessage } from '@/lib/api/client';
+import { createIdempotencyKeys, retryOnce } from '@/lib/api/idempotencyKeys';
 import { asObject, asText } from '@/lib/api/read';
-import { createRequestKeys, tryTwice } from '@/lib/api/requestKey';
 import { activityAdded } from '@/lib/changes/activityEdits';
 import {
   ACTIVITY_UPLOAD_MIME_TYPES,
@@ -12,7 +12,7 @@ import {
   MAX_ACTIVITY_UPLOAD_FILES,
 } from '@/lib/files/limits';
 import { uploadFile } from '@/lib/files/upload';
-import { rememberAccount } from '@/lib/session/accountForgotten';
+import { createAccountCheck } from '@/lib/session/onAccountChange';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { deleteTemporaryCacheFiles } from '@/lib/storage/temporaryFiles';
 import { dialog } from '@/platform/dialog';
@@ -31,9 +31,9 @@ async function sendFile({
   type = 'application/octet-stream',
 }: PickedDocument): Promise<ActivityUploadResult> {
   try {
-    const keys = createRequestKeys();
+    const keys = createIdempotencyKeys();
     const reply = asObject(
-      await tryTwice(() => uploadFile('/gpx/upload', { uri, name, type }, keys, TIMEOUT_MS)),
+      await retryOnce(() => uploadFile('/gpx/upload', { uri, name, type }, keys, TIMEOUT_MS)),
     );
     // The service can refuse a file in a reply with status 200.
     return reply.success === false
@@ -63,7 +63,7 @@ async function sortOut(picked: readonly PickedDocument[]) {
 }
 
 async function uploadAll(picked: readonly PickedDocument[]) {
-  const isSameAccount = rememberAccount();
+  const isSameAccount = createAccountCheck();
   const { accepted, refused } = await sortOut(picked);
   const results = [...refused];
   for (let at = 0; at < accepted.length; at += AT_ONCE) {

@@ -33,9 +33,9 @@ test('a job counts once it is over and has brought something, also with a number
 
 test('rows keep the order of the activities, at most three requests at a time', async () => {
   let running = 0;
-  let most = 0;
+  let max = 0;
   const reply = async (id: number) => {
-    most = Math.max(most, ++running);
+    max = Math.max(max, ++running);
     await new Promise((resolve) => setTimeout(resolve, 10 - id));
     running--;
     if (id === 1) return { status: 404 };
@@ -51,7 +51,7 @@ test('rows keep the order of the activities, at most three requests at a time', 
     '1 removed',
   ]);
   expect(rows[0]).toMatchObject({ name: 'Walk', distanceKm: 1.5 });
-  expect(most).toBe(3);
+  expect(max).toBe(3);
 });
 
 test.each([

@@ -4,12 +4,12 @@ import {
   isObject,
   type JsonObject,
   parseJson,
-  readAmount,
   readId,
+  readNonNegative,
   readText,
   readTime,
 } from '@/lib/api/read';
-import { mapSeveral } from '@/lib/async';
+import { mapConcurrently } from '@/lib/async';
 
 /** A finished import with the activities that it made. */
 export interface ImportBatch {
@@ -102,7 +102,7 @@ function readRow(id: number, { status, body }: { status: number; body?: unknown 
   return {
     id,
     name: readText(activity.name, 200) ?? 'Untitled activity',
-    distanceKm: readAmount(activity.distance) / 1000,
+    distanceKm: readNonNegative(activity.distance) / 1000,
     startTime: readDate(activity.startTime),
     status: 'available',
   };
@@ -114,7 +114,7 @@ export async function loadImportedActivityRows(
   fetchOne: (id: number) => Promise<{ status: number; body?: unknown }>,
   signal: AbortSignal,
 ): Promise<ImportedActivityRow[]> {
-  const rows = await mapSeveral(ids, ROWS_AT_ONCE, async (id) =>
+  const rows = await mapConcurrently(ids, ROWS_AT_ONCE, async (id) =>
     signal.aborted ? null : readRow(id, await fetchOne(id).catch(() => ({ status: 0 }))),
   );
   return rows.filter((row) => row !== null);

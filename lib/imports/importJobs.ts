@@ -1,5 +1,5 @@
 import { readCount, readId } from '@/lib/api/read';
-import { listOf, type Read, recordReader, written } from '@/lib/api/record';
+import { listOf, type Read, rawText, recordReader } from '@/lib/api/record';
 import { nounFor } from '@/lib/ui/format';
 
 const MAX_JOBS = 100;
@@ -12,15 +12,15 @@ const readJob = recordReader(
   {
     id: (value) => readId(value),
     /** "strava". Anything else means an import from files. */
-    type: written(Infinity, 'gpx'),
+    type: rawText(Infinity, 'gpx'),
     /** "pending", "running", "done", "error" or "dismissed". Any other counts as a running import. */
-    status: written(Infinity, 'error'),
+    status: rawText(Infinity, 'error'),
     totalCount: upTo,
     doneCount: upTo,
     successCount: upTo,
     /** The ids of the new activities, as JSON text. */
-    resultIds: written(),
-    completedAt: written(),
+    resultIds: rawText(),
+    completedAt: rawText(),
   },
   'id',
 );

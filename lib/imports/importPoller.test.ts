@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { activityAdded } from '@/lib/changes/activityEdits';
 import { answerRequests, noConnection } from '@/lib/testing/requests';
 import { setAppState } from '@/platform/appState.node';
-import { shown } from '@/platform/dialog.node';
+import { shownDialogs } from '@/platform/dialog.node';
 import { secureStore } from '@/platform/secureStore';
 import { createImportPoller } from './importPoller';
 import { wakeImportProgress } from './progressWake';
@@ -46,7 +46,7 @@ beforeEach(async () => {
   requests = [];
   isOnline = true;
   onTheWay = () => {};
-  shown.length = 0;
+  shownDialogs.length = 0;
   poller = createImportPoller();
   stop = () => {};
 });
@@ -153,6 +153,6 @@ it('tells when a job could not be dismissed, and keeps it', async () => {
   await start();
   isOnline = false;
   await poller.dismiss(state().jobs[0]!);
-  expect(shown).toEqual(['Could not dismiss import: Check your connection and try again.']);
+  expect(shownDialogs).toEqual(['Could not dismiss import: Check your connection and try again.']);
   expect(state()).toMatchObject({ jobs: [{ id: '1' }], dismissing: [] });
 });

@@ -1,6 +1,6 @@
 import { webApi } from '@/lib/api/address';
 import { asObject } from '@/lib/api/read';
-import { askAsUser, requestAsUser } from '@/lib/session/asUser';
+import { fetchJsonAsUser, requestAsUser } from '@/lib/session/asUser';
 import type { Page } from '@/lib/ui/pages';
 import {
   type ImportBatch,
@@ -28,7 +28,7 @@ export function readImportLink(notificationId: unknown, jobId: unknown): ImportL
 
 /** Loads one page of notifications, and returns the finished imports in it. */
 async function loadImportPage(page: number, signal: AbortSignal): Promise<Page<ImportBatch>> {
-  const reply = asObject(await askAsUser(`/notifications?page=${page}&limit=50`, { signal }));
+  const reply = asObject(await fetchJsonAsUser(`/notifications?page=${page}&limit=50`, { signal }));
   const { hasMore, nextPage } = asObject(reply.pagination);
   return {
     items: normaliseImportBatches(reply.notifications),
@@ -36,15 +36,15 @@ async function loadImportPage(page: number, signal: AbortSignal): Promise<Page<I
   };
 }
 
-/** Loads page after page until one contains a wanted import, but at most `most` pages. */
+/** Loads page after page until one contains a wanted import, but at most `max` pages. */
 async function findImports(
   from: number,
-  most: number,
+  max: number,
   signal: AbortSignal,
   isSought: (batch: ImportBatch) => boolean = () => true,
 ): Promise<Page<ImportBatch>> {
   let found = await loadImportPage(from, signal);
-  for (let read = 1; read < most && found.nextPage !== null && !found.items.some(isSought); read++) {
+  for (let read = 1; read < max && found.nextPage !== null && !found.items.some(isSought); read++) {
     found = await loadImportPage(found.nextPage, signal);
   }
   return found;
@@ -80,7 +80,7 @@ export async function loadImport(
   const batch =
     kind === 'notification'
       ? await findNotification(id, signal)
-      : normaliseImportJob(asObject(await askAsUser(webApi(`/import-jobs/${id}`), { signal })).job);
+      : normaliseImportJob(asObject(await fetchJsonAsUser(webApi(`/import-jobs/${id}`), { signal })).job);
   if (!batch) {
     throw new Error('This import is no longer available. Open Import history to find your other imports.');
   }

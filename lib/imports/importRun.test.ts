@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { answerRequests, noConnection } from '@/lib/testing/requests';
-import { answers, shown } from '@/platform/dialog.node';
+import { dialogAnswers, shownDialogs } from '@/platform/dialog.node';
 import { secureStore } from '@/platform/secureStore';
 import { createImportRun } from './importRun';
 import type { StravaActivity } from './strava';
@@ -8,8 +8,8 @@ import type { StravaActivity } from './strava';
 beforeEach(async () => {
   await secureStore.set('api_token', 'token');
   await secureStore.set('user_id', '1');
-  shown.length = 0;
-  answers.length = 0;
+  shownDialogs.length = 0;
+  dialogAnswers.length = 0;
 });
 
 const activity = (id: number, alreadyImported = false) =>
@@ -36,7 +36,7 @@ test('a recording that is there already is replaced only after a question, which
     expect(run.store.getState().states).toEqual({ 1: 'done', 2: 'duplicate', 3: 'done' }),
   );
   expect(run.store.getState().queue).toMatchObject([{ id: 101 }, { id: 103 }]);
-  expect(shown).toEqual([]);
+  expect(shownDialogs).toEqual([]);
   run.clearQueue();
   expect(await running).toBe('imported');
   expect(imports(sent)).toEqual([
@@ -44,16 +44,16 @@ test('a recording that is there already is replaced only after a question, which
     [2, false],
     [3, false],
   ]);
-  expect(shown).toHaveLength(1);
+  expect(shownDialogs).toHaveLength(1);
 
   const leave = run.markOnScreen();
   leave();
   await run.runBulkImport([activity(2)]);
-  expect(shown).toHaveLength(1);
+  expect(shownDialogs).toHaveLength(1);
   expect(run.store.getState().states[2]).toBe('duplicate');
 
   run.markOnScreen();
-  answers.push('yes');
+  dialogAnswers.push('yes');
   await run.runBulkImport([activity(2)]);
   expect(imports(sent).slice(4)).toEqual([
     [2, false],
@@ -79,7 +79,7 @@ test('what was imported before is asked about first, and forces nothing else', a
   const run = createImportRun();
   expect(await run.runBulkImport([activity(1), activity(4, true)])).toBe('cancelled');
   expect(sent).toEqual([]);
-  answers.push('yes');
+  dialogAnswers.push('yes');
   await run.runBulkImport([activity(1), activity(4, true)]);
   expect(imports(sent)).toEqual([
     [1, false],
@@ -89,7 +89,7 @@ test('what was imported before is asked about first, and forces nothing else', a
 
 test('many go to the service at once, those to replace apart from the others', async () => {
   const { sent } = service();
-  answers.push('yes');
+  dialogAnswers.push('yes');
   const many = Array.from({ length: 11 }, (_, at) => activity(at + 1, at === 0));
   expect(await createImportRun().runBulkImport(many)).toBe('in background');
   expect(sent.map(({ path, body }) => [path, (body as { force: boolean }).force])).toEqual([

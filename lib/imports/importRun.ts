@@ -1,11 +1,11 @@
 import { createStore } from 'zustand/vanilla';
 import { webApi } from '@/lib/api/address';
 import { jsonBody } from '@/lib/api/client';
+import { createIdempotencyKeys, retryOnce } from '@/lib/api/idempotencyKeys';
 import { asObject } from '@/lib/api/read';
-import { createRequestKeys, tryTwice } from '@/lib/api/requestKey';
 import { activityAdded } from '@/lib/changes/activityEdits';
 import { confirm } from '@/lib/confirm';
-import { askAsUser, requestAsUser } from '@/lib/session/asUser';
+import { fetchJsonAsUser, requestAsUser } from '@/lib/session/asUser';
 import { type ImportedActivity, normaliseImportedActivity } from './imported';
 import { wakeImportProgress } from './progressWake';
 import { type StravaActivity, stravaEdits } from './strava';
@@ -38,7 +38,7 @@ const askToReplace = () =>
  */
 export function createImportRun() {
   const store = createStore<ImportRunState>(() => ({ states: {}, progress: null, queue: [] }));
-  const keys = createRequestKeys();
+  const keys = createIdempotencyKeys();
   let isStopped = false;
   let isShown = true;
 
@@ -48,13 +48,13 @@ export function createImportRun() {
   async function importStravaActivity({ id }: StravaActivity, force: boolean) {
     mark(id, 'importing');
     try {
-      const request = await createRequestKeys().add(jsonBody({ stravaActivityId: Number(id), force }));
+      const request = await createIdempotencyKeys().add(jsonBody({ stravaActivityId: Number(id), force }));
       const { success, duplicate, route } = asObject(
-        await tryTwice(() => askAsUser('/strava/import', request)),
+        await retryOnce(() => fetchJsonAsUser('/strava/import', request)),
       );
       const activity = success === true ? normaliseImportedActivity(route) : null;
       if (!activity) return mark(id, duplicate === true && !force ? 'duplicate' : 'error');
-      stravaEdits.settle(id, { alreadyImported: true, importedName: activity.name });
+      stravaEdits.update(id, { alreadyImported: true, importedName: activity.name });
       mark(id, 'done');
       store.setState(({ queue }) => ({
         queue: queue.some((each) => each.id === activity.id) ? queue : [...queue, activity],

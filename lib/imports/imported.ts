@@ -1,5 +1,5 @@
-import { readAmount, readDateText, readPositiveId, readTime } from '@/lib/api/read';
-import { listOf, type Read, recordReader, text, trimmed } from '@/lib/api/record';
+import { readDateText, readNonNegative, readPositiveId, readTime } from '@/lib/api/read';
+import { listOf, type Read, recordReader, text, trimmedText } from '@/lib/api/record';
 
 const MAX_AT_ONCE = 5000;
 
@@ -7,16 +7,16 @@ const MAX_AT_ONCE = 5000;
 const readImported = recordReader(
   {
     id: readPositiveId,
-    name: trimmed(500),
+    name: trimmedText(500),
     activityType: text(100),
     startTime: readDateText,
     /** Photos taken between the start and this time may belong to the activity. "" when unknown. */
     endTime: (value) => readDateText(value) ?? '',
     /** Metres. */
-    distance: readAmount,
-    ascent: (value) => (value == null ? null : readAmount(value)),
+    distance: readNonNegative,
+    ascent: (value) => (value == null ? null : readNonNegative(value)),
     /** Seconds. */
-    duration: readAmount,
+    duration: readNonNegative,
     /** The line as the service sends it. */
     mapPoints: text(2_000_000),
   },

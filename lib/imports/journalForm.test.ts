@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { answerRequests } from '@/lib/testing/requests';
-import { answers, shown } from '@/platform/dialog.node';
+import { dialogAnswers, shownDialogs } from '@/platform/dialog.node';
 import { files } from '@/platform/files';
 import { secureStore } from '@/platform/secureStore';
 import { createJournalForm } from './journalForm';
@@ -8,8 +8,8 @@ import { createJournalForm } from './journalForm';
 beforeEach(async () => {
   await secureStore.set('api_token', 'token');
   await secureStore.set('user_id', '1');
-  shown.length = 0;
-  answers.length = 0;
+  shownDialogs.length = 0;
+  dialogAnswers.length = 0;
   for (const name of await files.list(files.cache)) await files.remove(files.cache + name);
 });
 
@@ -33,12 +33,12 @@ test('a saved entry is never posted again, however often its photos need another
   });
   const form = written();
   await form.photos.choose(async () => [await copy('a.jpg'), await copy('b.jpg')]);
-  answers.push(null, 'retry', 'retry');
+  dialogAnswers.push(null, 'retry', 'retry');
   form.submit();
   form.submit();
   await form.settled();
   expect(taken()).toEqual(['POST /journal', ...Array(5).fill('POST /activity/7/photos')]);
-  expect(shown.at(-1)).toBe(
+  expect(shownDialogs.at(-1)).toBe(
     'Saved: Your journal has been posted and 2 fells have been added to your Summit Log.',
   );
   expect(form.store.getState()).toMatchObject({ isSaved: true, isSaving: false });
@@ -54,7 +54,7 @@ test('after a lost answer the same entry goes out under the same key, and everyt
   const form = written();
   form.submit();
   await form.settled();
-  expect(shown[0]).toMatch(/^Journal not saved: /);
+  expect(shownDialogs[0]).toMatch(/^Journal not saved: /);
   expect(form.store.getState()).toMatchObject({ isSaved: false, entry: { body: 'Wind from the west.' } });
   isLost = false;
   form.submit();
@@ -92,9 +92,9 @@ test('a file that looks like an earlier one is uploaded again only when its walk
   expect(form.store.getState().entry.title).toBe('Morning Walk Ridge');
   form.submit();
   await form.settled();
-  expect(shown).toEqual(['Possible duplicate: This looks like Old walk. Upload another copy?']);
+  expect(shownDialogs).toEqual(['Possible duplicate: This looks like Old walk. Upload another copy?']);
   expect(form.file.store.getState().files).toHaveLength(1);
-  answers.push('yes');
+  dialogAnswers.push('yes');
   form.submit();
   await form.settled();
   expect(taken()).toEqual(['POST /gpx/upload', 'POST /gpx/upload', 'POST /gpx/upload?force=true']);

@@ -2,8 +2,8 @@ import { createStore } from 'zustand/vanilla';
 import { getActivitiesPrivateByDefault } from '@/lib/account/privacyDefault';
 import { sendMedia } from '@/lib/activities/mediaUpload';
 import { ApiError, apiErrorMessage, jsonBody } from '@/lib/api/client';
+import { createIdempotencyKeys } from '@/lib/api/idempotencyKeys';
 import { asObject, asText, readCount, readPositiveId } from '@/lib/api/read';
-import { createRequestKeys } from '@/lib/api/requestKey';
 import { activityAdded } from '@/lib/changes/activityEdits';
 import { confirm } from '@/lib/confirm';
 import {
@@ -13,10 +13,10 @@ import {
   MAX_ACTIVITY_UPLOAD_BYTES,
 } from '@/lib/files/limits';
 import { createPickedFiles, type PickedFile } from '@/lib/files/pickedFiles';
-import { rememberAccount } from '@/lib/session/accountForgotten';
 import { requestAsUser } from '@/lib/session/asUser';
+import { createAccountCheck } from '@/lib/session/onAccountChange';
 import { readSessionToken } from '@/lib/storage/accountKeys';
-import { counted } from '@/lib/ui/format';
+import { countWithNoun } from '@/lib/ui/format';
 import { dialog } from '@/platform/dialog';
 import { type JournalEntry, journalBody, newEntry, titleOfFile, uploadForm } from './journalEntry';
 
@@ -47,12 +47,12 @@ export function createJournalForm() {
     isSaved: false,
   }));
   const file = createPickedFiles({
-    most: 1,
-    mostBytes: MAX_ACTIVITY_UPLOAD_BYTES,
+    max: 1,
+    maxBytes: MAX_ACTIVITY_UPLOAD_BYTES,
     accepts: ({ name }) => isSupportedActivityUploadName(name),
   });
-  const photos = createPickedFiles({ most: MAX_ACTIVITY_MEDIA_BATCH, mostBytes: MAX_ACTIVITY_MEDIA_BYTES });
-  const keys = createRequestKeys();
+  const photos = createPickedFiles({ max: MAX_ACTIVITY_MEDIA_BATCH, maxBytes: MAX_ACTIVITY_MEDIA_BYTES });
+  const keys = createIdempotencyKeys();
   /** The title taken from the file's name. "" once the user has written one. */
   let titleFromFile = '';
   let submission: Promise<void> = Promise.resolve();
@@ -99,9 +99,9 @@ export function createJournalForm() {
         ({ uri, name = `photo_${Date.now()}.jpg`, type = 'image/jpeg', ...photo }) =>
           sendMedia(id, { uri, name, type }, photo.keys),
       );
-      await photos.forgetSent();
+      await photos.removeSent();
       if (failed.length === 0) return true;
-      const those = counted(failed.length, 'photo');
+      const those = countWithNoun(failed.length, 'photo');
       let answer: 'retry' | 'done' | null = null;
       // A tap outside the dialog is no answer. Ask again, so that no photo is lost by accident.
       while (answer === null) {
@@ -119,7 +119,7 @@ export function createJournalForm() {
   }
 
   async function save() {
-    const isSameAccount = rememberAccount();
+    const isSameAccount = createAccountCheck();
     const isUpload = route() !== undefined;
     let saved: Saved | 'duplicate';
     try {
@@ -170,7 +170,7 @@ export function createJournalForm() {
       if (store.getState().isSaving) return;
       store.setState({ isSaving: true });
       submission = file
-        .hold(() => photos.hold(save))
+        .lockWhile(() => photos.lockWhile(save))
         // Only a change of account rejects here, and then there is nobody to tell.
         .catch(() => {})
         .finally(() => store.setState({ isSaving: false }));

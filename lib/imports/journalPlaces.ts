@@ -1,16 +1,16 @@
 import { webApi } from '@/lib/api/address';
 import { apiJson } from '@/lib/api/client';
-import { isObject, readAmount, readPositiveId } from '@/lib/api/read';
-import { listOf, type Read, recordReader, trimmed, written } from '@/lib/api/record';
+import { isObject, readNonNegative, readPositiveId } from '@/lib/api/read';
+import { listOf, type Read, rawText, recordReader, trimmedText } from '@/lib/api/record';
 import { readLatitude, readLongitude } from '@/lib/geo';
-import { askAsUser } from '@/lib/session/asUser';
-import { readTint } from '@/lib/ui/colour';
+import { fetchJsonAsUser } from '@/lib/session/asUser';
+import { readSixDigitColour } from '@/lib/ui/colour';
 
 const MAX_FOUND = 100;
 const NEUTRAL = '#94a3b8';
 
 const readPlace = recordReader(
-  { name: trimmed(500), displayName: written(1000), lat: readLatitude, lng: readLongitude },
+  { name: trimmedText(500), displayName: rawText(1000), lat: readLatitude, lng: readLongitude },
   'name',
   'displayName',
   'lat',
@@ -21,9 +21,9 @@ export type JournalLocationResult = Read<typeof readPlace>;
 
 const readList = recordReader(
   {
-    key: trimmed(100),
-    label: trimmed(200),
-    color: (value) => readTint(value) ?? NEUTRAL,
+    key: trimmedText(100),
+    label: trimmedText(200),
+    color: (value) => readSixDigitColour(value) ?? NEUTRAL,
   },
   'key',
   'label',
@@ -35,9 +35,9 @@ const readLists = listOf(MAX_FOUND, readList);
 const readFell = recordReader(
   {
     id: readPositiveId,
-    name: trimmed(500),
-    slug: trimmed(500),
-    metres: readAmount,
+    name: trimmedText(500),
+    slug: trimmedText(500),
+    metres: readNonNegative,
     /** The list that it is best known by. */
     classification: (value, { classifications }) => readList(value) ?? readLists(classifications)[0] ?? null,
     classifications: readLists,
@@ -66,6 +66,6 @@ export const searchPlaces = async (text: string, signal: AbortSignal) =>
   );
 
 export async function searchFells(text: string, signal: AbortSignal) {
-  const reply = await askAsUser(`/fells/search?q=${encodeURIComponent(text)}&limit=5`, { signal });
+  const reply = await fetchJsonAsUser(`/fells/search?q=${encodeURIComponent(text)}&limit=5`, { signal });
   return normaliseFellResults(isObject(reply) ? reply.fells : reply);
 }

@@ -20,7 +20,7 @@ test('only what was walked is found by its hills', async () => {
 
 test('a name that was changed elsewhere takes the place of one that was changed here before', async () => {
   await secureStore.set('api_token', 'token');
-  activityEdits.settle('1', { name: 'Changed here' });
+  activityEdits.update('1', { name: 'Changed here' });
   answerRequests(() => ({ completedRoutes: [{ id: 1, name: 'Changed elsewhere' }] }));
   const { activities } = await loadActivityLibrary();
   expect(named(activityEdits.apply(activities, activityEdits.store.getState()))).toEqual([

@@ -1,9 +1,9 @@
 import { normalizeActivityType } from '@/lib/activityTypes';
-import { asObject, cutText, readAmount, readTime } from '@/lib/api/read';
-import { flag, listedId, listOf, type Read, recordReader, text, trimmed } from '@/lib/api/record';
+import { asNonEmptyText, asObject, readNonNegative, readTime } from '@/lib/api/read';
+import { idAsText, isTrue, listOf, type Read, recordReader, text, trimmedText } from '@/lib/api/record';
 import { activityEdits } from '@/lib/changes/activityEdits';
 import { loadRouteLibrary } from '@/lib/routes/routeLibrary';
-import { factLine, formatDuration, roundHalfUp } from '@/lib/ui/format';
+import { formatDuration, joinFacts, roundHalfUp } from '@/lib/ui/format';
 
 const MAX_ITEMS = 10_000;
 const MAX_FELLS = 500;
@@ -11,20 +11,20 @@ const MAX_FELLS = 500;
 /** One of the user's activities, plans or deleted activities. */
 const readItem = recordReader(
   {
-    id: listedId,
-    name: trimmed(500),
+    id: idAsText,
+    name: trimmedText(500),
     activityType: text(100),
     /** Metres. */
-    distance: readAmount,
-    ascent: readAmount,
+    distance: readNonNegative,
+    ascent: readNonNegative,
     /** Seconds. */
-    duration: readAmount,
+    duration: readNonNegative,
     createdAt: text(100),
     deletedAt: text(100),
     coverPhotoUrl: text(4096),
-    isPrivate: flag,
+    isPrivate: isTrue,
     /** Names of the hills reached. */
-    summitedFells: listOf(MAX_FELLS, (fell) => cutText(fell.name, 500)),
+    summitedFells: listOf(MAX_FELLS, (fell) => asNonEmptyText(fell.name, 500)),
     hasMap: (_, { mapPoints, line, route }) => Boolean(mapPoints || line || asObject(route).line),
   },
   'id',
@@ -42,7 +42,7 @@ export interface ActivityLibrary extends Record<LibrarySection, ActivityLibraryI
 }
 
 export async function loadActivityLibrary(signal?: AbortSignal): Promise<ActivityLibrary> {
-  const receive = activityEdits.expect();
+  const receive = activityEdits.startLoad();
   const reply = asObject(await loadRouteLibrary({ signal }));
   const activities = normaliseLibraryRoutes(reply.completedRoutes);
   receive(activities);
@@ -111,7 +111,7 @@ export function itemFigures(
 ): string {
   const length = isImperial ? `${(distance / MILE_M).toFixed(2)} mi` : `${(distance / 1000).toFixed(2)} km`;
   const climb = isImperial ? `${roundHalfUp(ascent / FOOT_M)} ft` : `${roundHalfUp(ascent)} m`;
-  return factLine([
+  return joinFacts([
     distance > 0 && length,
     ascent > 0 && `↑ ${climb}`,
     duration > 0 && formatDuration(duration),

@@ -21,7 +21,7 @@ async function openList(onPage: (page: number) => void = () => {}) {
     return { activities };
   });
   const list = createStravaList();
-  const leave = list.open();
+  const leave = list.mount();
   await list.run('pull');
   return { list, leave, pages: () => sent.map(({ path }) => pageOf(path)) };
 }

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { activityEdits } from '@/lib/changes/activityEdits';
 import { createPickedFiles } from '@/lib/files/pickedFiles';
 import { answerRequests } from '@/lib/testing/requests';
-import { library } from '@/platform/photos.node';
+import { fakePhotoLibrary } from '@/platform/photos.node';
 import type { LibraryPhoto } from '@/platform/photos.types';
 import { secureStore } from '@/platform/secureStore';
 import type { ImportedActivity } from './imported';
@@ -13,7 +13,7 @@ test('a journal that was saved and then erased is erased for everybody', async (
   const { sent } = answerRequests(() => ({}));
   const activity = { id: 7, name: 'Morning Walk', activityType: 'hiking' } as ImportedActivity;
   const save = async (journal: string, savedJournal?: string) => {
-    const files = createPickedFiles({ most: 1, mostBytes: 1 });
+    const files = createPickedFiles({ max: 1, maxBytes: 1 });
     await saveReviewed(activity, { ...draftOf(activity), journal }, true, files, savedJournal);
     return (sent.at(-1)!.body as { description?: string }).description;
   };
@@ -25,7 +25,7 @@ test('a journal that was saved and then erased is erased for everybody', async (
 test('photos and videos of the time around a walk are offered in their order', async () => {
   const at = (id: string, time: string, kind = 'image') =>
     ({ id, kind, creationTime: Date.parse(`2026-05-02T${time}Z`) }) as LibraryPhoto;
-  library.taken = [
+  fakePhotoLibrary.taken = [
     at('summit', '11:00'),
     at('clip', '10:30', 'video'),
     at('breakfast', '08:49'),
@@ -40,7 +40,7 @@ test('photos and videos of the time around a walk are offered in their order', a
     'pub',
   ]);
   expect(await loadMediaSuggestions({ ...walk, endTime: '2026-05-02T08:00Z' })).toEqual([]);
-  library.isAllowed = false;
+  fakePhotoLibrary.isAllowed = false;
   expect(await loadMediaSuggestions(walk)).toBeNull();
 });
 

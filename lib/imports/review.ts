@@ -3,8 +3,8 @@ import { sendMedia } from '@/lib/activities/mediaUpload';
 import { invite } from '@/lib/activities/participants';
 import { type ActivityTypeKey, normalizeActivityType } from '@/lib/activityTypes';
 import { jsonBody } from '@/lib/api/client';
+import { createIdempotencyKeys, retryOnce } from '@/lib/api/idempotencyKeys';
 import type { MemberSummary } from '@/lib/api/members';
-import { createRequestKeys, tryTwice } from '@/lib/api/requestKey';
 import { activityChanged, activityEdits } from '@/lib/changes/activityEdits';
 import { MAX_ACTIVITY_MEDIA_BATCH } from '@/lib/files/limits';
 import type { ListedFile, PickedFiles } from '@/lib/files/pickedFiles';
@@ -44,7 +44,7 @@ export async function loadMediaSuggestions({
   const found = await photos.takenBetween({
     from: span.createdAfter,
     to: span.createdBefore,
-    most: MAX_ACTIVITY_MEDIA_BATCH,
+    max: MAX_ACTIVITY_MEDIA_BATCH,
     kinds: REVIEW_MEDIA,
   });
   return sortActivityMediaChronologically(found);
@@ -58,7 +58,7 @@ function uploadFile(activityId: number, { uri, kind = 'image', name, type, keys 
     name: name ?? `activity-media-${Date.now()}.${ending}`,
     type: type ?? (name ? `${kind}/${name.slice(name.lastIndexOf('.') + 1)}` : usualType),
   };
-  return tryTwice(() => sendMedia(activityId, file, keys));
+  return retryOnce(() => sendMedia(activityId, file, keys));
 }
 
 const pathOf = (id: number) => `/activity/${id}`;
@@ -77,19 +77,19 @@ export async function saveReviewed(
   // An empty journal keeps the imported description, but deletes one that was written in this review.
   const description = journal || savedJournal ? journal : undefined;
   const { activityType, people } = draft;
-  await files.hold(() =>
+  await files.lockWhile(() =>
     requestAsUser(pathOf(id), jsonBody({ name, description, activityType, isPrivate }, 'PATCH')),
   );
-  activityEdits.settle(String(id), {
+  activityEdits.update(String(id), {
     name,
     activityType,
     isPrivate,
     ...(description !== undefined && { description }),
   });
   const failedPhotos = await files.send((file) => uploadFile(id, file));
-  const keys = createRequestKeys();
+  const keys = createIdempotencyKeys();
   const invitations = await Promise.allSettled(
-    people.map((member) => tryTwice(() => invite(String(id), member.id, keys))),
+    people.map((member) => retryOnce(() => invite(String(id), member.id, keys))),
   );
   activityChanged.emit(String(id));
   return {

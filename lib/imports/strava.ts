@@ -1,17 +1,17 @@
 import {
+  asNonEmptyText,
   asObject,
   asText,
-  cutText,
   type JsonObject,
-  readAmount,
   readDateText,
+  readNonNegative,
   readNumber,
   readPositiveId,
   readRecords,
   readText,
 } from '@/lib/api/read';
 import { isLatitude, isLongitude } from '@/lib/geo';
-import { askAsUser } from '@/lib/session/asUser';
+import { fetchJsonAsUser } from '@/lib/session/asUser';
 import { createEdits } from '@/lib/ui/edits';
 import { createPages } from '@/lib/ui/pages';
 import { decodePolyline, type LatLng, touchesPark } from './parks';
@@ -59,14 +59,16 @@ function readActivity(value: JsonObject): StravaActivity | null {
   return {
     id: String(id),
     name,
-    sport: cutText(value.sport_type, 100) ?? cutText(value.type, 100) ?? '',
+    sport: asNonEmptyText(value.sport_type, 100) ?? asNonEmptyText(value.type, 100) ?? '',
     startDate,
-    distance: readAmount(value.distance),
-    ascent: readAmount(value.total_elevation_gain),
-    movingTime: readAmount(value.moving_time),
-    averageSpeed: readAmount(value.average_speed),
+    distance: readNonNegative(value.distance),
+    ascent: readNonNegative(value.total_elevation_gain),
+    movingTime: readNonNegative(value.moving_time),
+    averageSpeed: readNonNegative(value.average_speed),
     alreadyImported: value.alreadyImported === true,
-    importedName: readPositiveId(imported.id) ? (cutText(imported.name, 500) ?? 'Imported activity') : null,
+    importedName: readPositiveId(imported.id)
+      ? (asNonEmptyText(imported.name, 500) ?? 'Imported activity')
+      : null,
     line,
     // Computed only once, since the screen needs it at every render.
     isInPark: touchesPark(line.length > 0 ? line : ends),
@@ -86,10 +88,10 @@ export const stravaEdits = createEdits<Pick<StravaActivity, 'alreadyImported' | 
 export const createStravaList = () =>
   createPages<StravaActivity>({
     edits: stravaEdits,
-    most: MAX_STRAVA_ACTIVITIES,
+    max: MAX_STRAVA_ACTIVITIES,
     async load(page, signal) {
       const reply = asObject(
-        await askAsUser(`/strava/activities?page=${page}&perPage=${PAGE_SIZE}`, { signal }),
+        await fetchJsonAsUser(`/strava/activities?page=${page}&perPage=${PAGE_SIZE}`, { signal }),
       );
       // Activities without a name are left out, so count what was sent: there may be more behind them.
       const sent = Array.isArray(reply.activities) ? reply.activities.length : 0;

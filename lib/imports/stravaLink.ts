@@ -1,7 +1,7 @@
 import { webApi } from '@/lib/api/address';
 import { jsonBody } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
-import { askAsUser, requestAsUser } from '@/lib/session/asUser';
+import { fetchJsonAsUser, requestAsUser } from '@/lib/session/asUser';
 
 /** The account's connection to Strava. */
 export interface StravaLink {
@@ -17,7 +17,7 @@ export interface StravaLink {
 const SETTINGS = webApi('/strava/settings');
 
 export async function loadStravaLink(signal?: AbortSignal): Promise<StravaLink> {
-  const reply = asObject(await askAsUser(SETTINGS, { signal, redirectOnUnauthorized: false }));
+  const reply = asObject(await fetchJsonAsUser(SETTINGS, { signal, redirectOnUnauthorized: false }));
   const connected = Boolean(reply.connected);
   return {
     connected,

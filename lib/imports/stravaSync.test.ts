@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { refreshSession } from '@/lib/session/currentSession';
 import { answerRequests } from '@/lib/testing/requests';
-import { shown } from '@/platform/dialog.node';
+import { shownDialogs } from '@/platform/dialog.node';
 import { secureStore } from '@/platform/secureStore';
 import { stravaSync } from './stravaSync';
 
@@ -18,5 +18,5 @@ test('whoever signs in during a sync hears nothing of it', async () => {
     return { importedActivities: [{ id: 7, name: 'Skiddaw', startTime: '2026-05-02T10:00:00Z' }] };
   });
   await stravaSync.run();
-  expect([shown, stravaSync.store.getState()]).toEqual([[], { isRunning: false, queue: [] }]);
+  expect([shownDialogs, stravaSync.store.getState()]).toEqual([[], { isRunning: false, queue: [] }]);
 });

@@ -3,10 +3,10 @@ import { apiErrorMessage } from '@/lib/api/client';
 import { isCancelled } from '@/lib/api/errors';
 import { asObject, readCount } from '@/lib/api/read';
 import { activityAdded } from '@/lib/changes/activityEdits';
-import { whenAccountChanges } from '@/lib/session/accountForgotten';
-import { askAsUser } from '@/lib/session/asUser';
+import { fetchJsonAsUser } from '@/lib/session/asUser';
+import { onAccountChange } from '@/lib/session/onAccountChange';
 import { readSessionToken } from '@/lib/storage/accountKeys';
-import { counted } from '@/lib/ui/format';
+import { countWithNoun } from '@/lib/ui/format';
 import { dialog } from '@/platform/dialog';
 import { type ImportedActivity, normaliseImportedActivities } from './imported';
 
@@ -16,7 +16,7 @@ const IDLE = { isRunning: false, queue: [] as ImportedActivity[] };
 /** Imports the latest Strava activities. `queue` holds them until the user has reviewed them. */
 function createStravaSync() {
   const store = createStore(() => IDLE);
-  whenAccountChanges(() => store.setState(IDLE));
+  onAccountChange(() => store.setState(IDLE));
   return {
     store,
     clearQueue: () => store.setState({ queue: [] }),
@@ -27,13 +27,15 @@ function createStravaSync() {
         if (!(await readSessionToken())) {
           return await dialog.tell('Sign in required', 'Please sign in again before syncing Strava.');
         }
-        const reply = asObject(await askAsUser('/strava/sync', { method: 'POST', timeoutMs: TIMEOUT_MS }));
+        const reply = asObject(
+          await fetchJsonAsUser('/strava/sync', { method: 'POST', timeoutMs: TIMEOUT_MS }),
+        );
         activityAdded.emit();
         const queue = normaliseImportedActivities(reply.importedActivities);
         store.setState({ queue });
         if (queue.length > 0) return;
         const count = readCount(reply.imported);
-        const found = `${counted(count, 'new activity', 'new activities')} imported.`;
+        const found = `${countWithNoun(count, 'new activity', 'new activities')} imported.`;
         await dialog.tell('Strava sync', count > 0 ? found : 'All activities already imported.');
       } catch (error) {
         if (isCancelled(error)) return;

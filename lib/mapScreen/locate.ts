@@ -84,7 +84,7 @@ export async function locateUser() {
   if (!(await mayLocate())) return locateState.setState({ isBusy: false });
   hasUserMovedMap = false;
   locateState.setState({ isLocated: true });
-  const known = await position.lastKnown({ mostAgeMs: 45_000, mostMetres: 7500 }).catch(() => null);
+  const known = await position.lastKnown({ maxAgeMs: 45_000, requiredAccuracyM: 7500 }).catch(() => null);
   if (known) flyToPosition(known, 220);
   const fresh = await getCurrentPositionWithTimeout('high').catch(() => null);
   if (fresh && (!known || isBetter(fresh, known))) flyToPosition(fresh, known ? 450 : 700);

@@ -1,10 +1,10 @@
 import { createStore } from 'zustand/vanilla';
-import { whenLineReturns } from '@/lib/api/line';
+import { onConnectionRestored } from '@/lib/api/connection';
 import { attempt } from '@/lib/async';
 import { BLANK_STYLE } from '@/lib/maps/builtInStyles';
 import { mapData, readCachedMapConfig, readCachedMapData, refreshMapData } from '@/lib/maps/mapData';
 import { loadOverlay } from '@/lib/maps/overlays';
-import { whenAccountChanges } from '@/lib/session/accountForgotten';
+import { onAccountChange } from '@/lib/session/onAccountChange';
 import { network } from '@/platform/network';
 import { offlinePacks } from '@/platform/offlinePacks';
 import { readLayerSwitches } from './layerSwitches';
@@ -89,13 +89,13 @@ export function retryStaleMapData() {
   if (network.isOnline() && mapLoading.getState().isStale) void refresh();
 }
 
-whenLineReturns(() => {
+onConnectionRestored(() => {
   retries = 0;
   retryStaleMapData();
 });
 
 // The next account has to load its own map data.
-whenAccountChanges(() => {
+onAccountChange(() => {
   started = null;
   clearTimeout(timer);
   retries = 0;

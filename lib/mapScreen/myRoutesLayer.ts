@@ -2,7 +2,7 @@ import type { Feature, FeatureCollection } from 'geojson';
 import { createStore } from 'zustand/vanilla';
 import { loadRouteLibrary, type RouteLibrary, routeLibrary } from '@/lib/routes/routeLibrary';
 import { simplifyLineForMap } from '@/lib/routes/routeLine';
-import { rememberAccount, whenAccountChanges } from '@/lib/session/accountForgotten';
+import { createAccountCheck, onAccountChange } from '@/lib/session/onAccountChange';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 
 interface MyRoutesLayer {
@@ -12,14 +12,14 @@ interface MyRoutesLayer {
 
 export const myRoutesLayer = createStore<MyRoutesLayer>(() => ({ isLoading: false, error: null }));
 
-whenAccountChanges(() => myRoutesLayer.setState({ isLoading: false, error: null }));
+onAccountChange(() => myRoutesLayer.setState({ isLoading: false, error: null }));
 
 const SAVED_ROUTES_LIMIT = 2000;
 /** The limit for all routes together, so that many routes don't slow the map down. */
 const MAX_POINTS = 100_000;
 
 export async function loadSavedRoutesOverlay() {
-  const isSameAccount = rememberAccount();
+  const isSameAccount = createAccountCheck();
   if (!(await readSessionToken())) {
     return myRoutesLayer.setState({ error: 'Sign in to show your routes.' });
   }

@@ -1,6 +1,6 @@
 import { squareIn } from '@/lib/geo';
 import { canSaveStyle, saveRegion, saveSquare } from '@/lib/offline/savedAreas';
-import { whenAccountChanges } from '@/lib/session/accountForgotten';
+import { onAccountChange } from '@/lib/session/onAccountChange';
 import { mapCamera, resetRotation, visibleRegion } from './mapCamera';
 import { closeOverlay, mapScreen } from './mapScreen';
 import { mapStyle } from './mapStyle';
@@ -27,7 +27,7 @@ export function chooseCustomOfflineArea() {
 
 export const cancelOfflineAreaSelection = () => mapScreen.setState({ square: null });
 
-whenAccountChanges(cancelOfflineAreaSelection);
+onAccountChange(cancelOfflineAreaSelection);
 
 export async function downloadCustomOfflineArea() {
   const region = await visibleRegion();

@@ -3,8 +3,8 @@ import { createStore } from 'zustand/vanilla';
 import { ApiError } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
 import { normalisePrivacyZones, type PrivacyZone } from '@/lib/maps/mapConfig';
-import { whenAccountChanges } from '@/lib/session/accountForgotten';
-import { askAsUser } from '@/lib/session/asUser';
+import { fetchJsonAsUser } from '@/lib/session/asUser';
+import { onAccountChange } from '@/lib/session/onAccountChange';
 import { network } from '@/platform/network';
 
 interface PrivacyZoneLayer {
@@ -22,7 +22,7 @@ export const privacyZoneLayer = createStore<PrivacyZoneLayer>(() => NOTHING);
 
 let request = new AbortController();
 
-whenAccountChanges(() => {
+onAccountChange(() => {
   request.abort();
   privacyZoneLayer.setState(NOTHING, true);
 });
@@ -45,7 +45,7 @@ export async function loadPrivacyZones() {
   }
   privacyZoneLayer.setState({ isLoading: true, error: null, notice: null });
   try {
-    const { zones } = asObject(await askAsUser('/account/privacy-zones', { signal, timeoutMs: 8000 }));
+    const { zones } = asObject(await fetchJsonAsUser('/account/privacy-zones', { signal, timeoutMs: 8000 }));
     if (!Array.isArray(zones)) throw new Error('The service sent no zones');
     if (signal.aborted) return;
     privacyZoneLayer.setState({ ...NOTHING, zones: normalisePrivacyZones(zones), isKnown: true });

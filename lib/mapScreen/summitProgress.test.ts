@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest';
-import { askAsUser } from '@/lib/session/asUser';
+import { fetchJsonAsUser } from '@/lib/session/asUser';
 import { answerRequests, noConnection } from '@/lib/testing/requests';
 import { secureStore } from '@/platform/secureStore';
 import { mapHillFilter, startSummitProgress } from './summitProgress';
@@ -11,7 +11,7 @@ it('asks for the summits again once anything comes through, though the phone had
   startSummitProgress('wainwrights');
   await vi.waitFor(() => expect(error()).toMatch('Could not load'));
   answerRequests(() => ({ baggedSlugs: ['catbells'] }));
-  await askAsUser('/feed');
+  await fetchJsonAsUser('/feed');
   await vi.waitFor(() => expect(mapHillFilter.getState().summitedFellKeys?.size).toBe(1));
   expect(error()).toBeNull();
 });

@@ -1,6 +1,6 @@
 import { createStore } from 'zustand/vanilla';
 import { jsonBody } from '@/lib/api/client';
-import { whenLineReturns } from '@/lib/api/line';
+import { onConnectionRestored } from '@/lib/api/connection';
 import { asObject } from '@/lib/api/read';
 import { summitChanges, summitLogged } from '@/lib/changes/summitLogged';
 import { type FellClassificationToken, normalizeClassificationInput } from '@/lib/hills/classifications';
@@ -8,8 +8,8 @@ import { buildSummitedFellKeys } from '@/lib/hills/summitKeys';
 import type { SummitMode } from '@/lib/hills/summitMode';
 import { fellMatchesClassification } from '@/lib/maps/catalogue';
 import { mapData } from '@/lib/maps/mapData';
-import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { requestAsUser } from '@/lib/session/asUser';
+import { onAccountChange } from '@/lib/session/onAccountChange';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { fitToCoordinates } from './mapCamera';
 
@@ -41,7 +41,7 @@ function forgetSummits() {
   if (mapHillFilter.getState().progress) void loadProgress();
 }
 
-whenAccountChanges(() => {
+onAccountChange(() => {
   loading = null;
   mapHillFilter.setState({ summitedFellKeys: null, progress: null });
 });
@@ -88,7 +88,7 @@ async function loadProgress() {
   );
 }
 
-whenLineReturns(() => {
+onConnectionRestored(() => {
   if (mapHillFilter.getState().progress?.error) void loadProgress();
 });
 

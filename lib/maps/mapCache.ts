@@ -1,7 +1,7 @@
-import { isObject, type JsonObject, parseJson, readAmount } from '@/lib/api/read';
+import { isObject, type JsonObject, parseJson, readNonNegative } from '@/lib/api/read';
 import { currentAccountStorageOwner, normaliseAccountStorageOwner } from '@/lib/storage/accountKeys';
-import { readReplaced, replaceFile } from '@/lib/storage/replaceFile';
-import { isLongerThan } from '@/lib/storage/utf8';
+import { readAtomicFile, writeAtomicFile } from '@/lib/storage/atomicFile';
+import { isLongerThanBytes } from '@/lib/storage/utf8';
 import { files } from '@/platform/files';
 import { readFellCatalogue } from './catalogue';
 import type { MapFellFeatureCollection } from './features';
@@ -75,15 +75,15 @@ async function readCache({ path, maxBytes }: CacheFile): Promise<unknown> {
       await files.remove(path).catch(() => {});
       return undefined;
     }
-    return parseJson(await readReplaced(path));
+    return parseJson(await readAtomicFile(path));
   } catch {
     return undefined;
   }
 }
 
 async function writeCache({ path, maxBytes }: CacheFile, text: string, beforeSwap?: () => Promise<void>) {
-  if (isLongerThan(text, maxBytes)) throw new Error('Too large to keep on the phone');
-  await replaceFile(path, text, { beforeSwap });
+  if (isLongerThanBytes(text, maxBytes)) throw new Error('Too large to keep on the phone');
+  await writeAtomicFile(path, text, { beforeSwap });
 }
 
 /** Stops a write if the account has changed meanwhile, so that no data is left behind for the wrong account. */
@@ -103,7 +103,7 @@ const isOwnCache = (value: unknown, version: number, owner: string): value is Js
  */
 const accountCache = (owner: string, config: unknown, savedAt: unknown = Date.now()) => ({
   ownerUserId: owner,
-  savedAt: readAmount(savedAt),
+  savedAt: readNonNegative(savedAt),
   // Nothing uses this key, so it isn't stored on the phone.
   config: { ...normaliseMapConfig(config), osApiKey: null },
 });

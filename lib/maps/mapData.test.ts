@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { forgetAccount } from '@/lib/session/accountForgotten';
+import { forgetAccount } from '@/lib/session/onAccountChange';
 import { files } from '@/platform/files';
 import { secureStore } from '@/platform/secureStore';
 import { normaliseMapFellFeatureCollection } from './features';

@@ -2,7 +2,7 @@ import { createStore } from 'zustand/vanilla';
 import { apiRequest } from '@/lib/api/client';
 import { asObject, boundedObjectArray, readNumber } from '@/lib/api/read';
 import { type FellClassificationToken, normalizeClassificationInput } from '@/lib/hills/classifications';
-import { whenAccountChanges } from '@/lib/session/accountForgotten';
+import { onAccountChange } from '@/lib/session/onAccountChange';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { readFellCatalogue } from './catalogue';
 import type { MapFellFeatureCollection } from './features';
@@ -42,7 +42,7 @@ let kept: Promise<void> | null = null;
 let keptAt = 0;
 let asking: Promise<boolean> | null = null;
 
-whenAccountChanges(() => {
+onAccountChange(() => {
   account.abort();
   account = new AbortController();
   keptConfig = kept = asking = null;

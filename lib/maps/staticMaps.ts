@@ -1,7 +1,7 @@
 import { WEB_ORIGIN } from '@/lib/api/address';
 import { boundsOf, type LngLat } from '@/lib/geo';
 import { evenlySample } from '@/lib/routes/routePositions';
-import { counted } from '@/lib/ui/format';
+import { countWithNoun } from '@/lib/ui/format';
 import { SCARROWDEN_ROUTE_DIRECTION_ARROW } from './labelStyles';
 import { previewPoints } from './routePoints';
 
@@ -12,8 +12,7 @@ interface Size {
   height: number;
 }
 
-const held = (value: number, least: number, most: number) =>
-  Math.min(most, Math.max(least, Math.round(value)));
+const held = (value: number, least: number, max: number) => Math.min(max, Math.max(least, Math.round(value)));
 
 const sizeQuery = ({ width, height }: Size, leastWidth = 320) =>
   `w=${held(width, leastWidth, 1280)}&h=${held(height, 120, 720)}&arrow=${encodeURIComponent(SCARROWDEN_ROUTE_DIRECTION_ARROW.contract)}`;
@@ -39,7 +38,7 @@ export function previewMapUrl(route: LngLat[], colour: string, size: Size): stri
 /** What screen readers say for a route's picture. */
 export function routeMapLabel(distanceM: number | null | undefined, summits: number): string {
   const length = distanceM && distanceM > 0 ? `, ${(distanceM / 1000).toFixed(1)} kilometre route` : '';
-  const marked = summits > 0 ? `, ${counted(summits, 'summit')} marked` : '';
+  const marked = summits > 0 ? `, ${countWithNoun(summits, 'summit')} marked` : '';
   return `Route map${length}${marked}`;
 }
 

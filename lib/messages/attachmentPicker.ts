@@ -18,7 +18,7 @@ async function launchCamera(): Promise<PendingChatAttachment | null> {
     void showPermissionSettingsAlert('Camera access needed', text);
     return null;
   }
-  const taken = await camera.take({ kinds: KINDS, mostSeconds: MAX_VIDEO_SECONDS });
+  const taken = await camera.take({ kinds: KINDS, maxSeconds: MAX_VIDEO_SECONDS });
   return taken && pendingFileFromPickerAsset(taken);
 }
 
@@ -70,7 +70,7 @@ export async function attachFrom(source: AttachmentSource, draft: Draft, convers
  * chat, the forum or a group, it is deleted, because nothing waits for it any more.
  */
 export async function takeInterruptedPick(draft: Draft, conversationId: string) {
-  const picked = await camera.interrupted().catch(() => null);
+  const picked = await camera.recoverInterrupted().catch(() => null);
   const key = await pickKey();
   const wantedBy = key && (await readStored(key));
   if (wantedBy) await notePick(null);

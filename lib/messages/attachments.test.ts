@@ -1,10 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { forgetAccount } from '@/lib/session/accountForgotten';
+import { forgetAccount } from '@/lib/session/onAccountChange';
 import { answerRequests } from '@/lib/testing/requests';
 import { setAppState } from '@/platform/appState.node';
-import { microphone } from '@/platform/audio.node';
-import { lens } from '@/platform/camera.node';
-import { shown as told } from '@/platform/dialog.node';
+import { fakeMicrophone } from '@/platform/audio.node';
+import { fakeCamera } from '@/platform/camera.node';
+import { shownDialogs as told } from '@/platform/dialog.node';
 import { files } from '@/platform/files';
 import { secureStore } from '@/platform/secureStore';
 import { attachFrom, takeInterruptedPick } from './attachmentPicker';
@@ -65,15 +65,15 @@ test('a voice note ends when nobody sees it, and waits to be sent; there is none
   const phase = () => recorder.store.getState().phase;
   const leave = recorder.markOnScreen();
   await recorder.start();
-  expect([phase(), microphone.isOpen]).toEqual(['recording', true]);
+  expect([phase(), fakeMicrophone.isOpen]).toEqual(['recording', true]);
   await recorder.stop();
-  expect([phase(), microphone.isOpen, notes.length]).toEqual(['idle', false, 0]);
+  expect([phase(), fakeMicrophone.isOpen, notes.length]).toEqual(['idle', false, 0]);
 
   await recorder.start();
   await vi.advanceTimersByTimeAsync(1000);
   leave();
   await vi.advanceTimersByTimeAsync(0);
-  expect([phase(), microphone.isOpen, notes.length]).toEqual(['idle', false, 1]);
+  expect([phase(), fakeMicrophone.isOpen, notes.length]).toEqual(['idle', false, 1]);
 
   recorder.markOnScreen();
   await recorder.start();
@@ -83,9 +83,9 @@ test('a voice note ends when nobody sees it, and waits to be sent; there is none
   setAppState('active');
   await recorder.start();
   await vi.advanceTimersByTimeAsync(MAX_VOICE_NOTE_SECONDS * 1000);
-  expect([phase(), microphone.isOpen, notes.length]).toEqual(['idle', false, 3]);
+  expect([phase(), fakeMicrophone.isOpen, notes.length]).toEqual(['idle', false, 3]);
 
-  microphone.isAllowed = false;
+  fakeMicrophone.isAllowed = false;
   await recorder.start();
   expect([phase(), told.at(-1)]).toEqual(['idle', expect.stringContaining('Microphone access needed')]);
   vi.useRealTimers();
@@ -94,13 +94,13 @@ test('a voice note ends when nobody sees it, and waits to be sent; there is none
 test('what was being picked when the phone closed the app reaches that chat and no other', async () => {
   await secureStore.set('user_id', '5');
   const picking = async (chat: string) => {
-    lens.shot = new Error('The app was closed.');
-    lens.interrupted = null;
+    fakeCamera.shot = new Error('The app was closed.');
+    fakeCamera.interrupted = null;
     // Android closes the app during the pick, so its cleanup never runs.
     const remove = vi.spyOn(secureStore, 'remove').mockResolvedValue();
     await attachFrom('camera', createDraft(), chat);
     remove.mockRestore();
-    lens.interrupted = { ...(await photo('shot.jpg')), kind: 'image' };
+    fakeCamera.interrupted = { ...(await photo('shot.jpg')), kind: 'image' };
   };
   const reopen = async (chat: string) => {
     const draft = createDraft();

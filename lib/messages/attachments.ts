@@ -1,7 +1,7 @@
 import { WEB_ORIGIN } from '@/lib/api/address';
+import type { IdempotencyKeys } from '@/lib/api/idempotencyKeys';
 import { normaliseSafeHttpsUrl } from '@/lib/api/links';
 import { asObject, asText } from '@/lib/api/read';
-import type { RequestKeys } from '@/lib/api/requestKey';
 import { localActivityMediaFileSize } from '@/lib/files/limits';
 import { uploadFile } from '@/lib/files/upload';
 import type { PickedPhoto } from '@/platform/photos.types';
@@ -68,7 +68,7 @@ function kindOf({ type, name }: PendingChatAttachment): string {
 
 export async function uploadAttachment(
   attachment: PendingChatAttachment,
-  keys: RequestKeys,
+  keys: IdempotencyKeys,
 ): Promise<SentMedia> {
   const reply = asObject(await uploadFile('/messages/upload', attachment, keys, UPLOAD_TIMEOUT_MS));
   const url = asText(reply.url);

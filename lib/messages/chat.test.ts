@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { createIdempotencyKeys } from '@/lib/api/idempotencyKeys';
 import { asObject } from '@/lib/api/read';
-import { createRequestKeys } from '@/lib/api/requestKey';
 import { answerRequests, noConnection } from '@/lib/testing/requests';
-import { shown as told } from '@/platform/dialog.node';
+import { shownDialogs as told } from '@/platform/dialog.node';
 import { secureStore } from '@/platform/secureStore';
 import { createChat } from './chat';
 
@@ -47,7 +47,7 @@ const range = (from: number, to: number) => Array.from({ length: to - from + 1 }
 
 function open(targetId: string | null = null) {
   const onUnavailable = vi.fn();
-  const keys = { text: createRequestKeys(), route: createRequestKeys() };
+  const keys = { text: createIdempotencyKeys(), route: createIdempotencyKeys() };
   const chat = createChat({ conversationId: '7', targetId, onUnavailable, keys });
   const close = chat.open();
   const shown = () => chat.store.getState().thread.messages.map(({ id }) => Number(id));

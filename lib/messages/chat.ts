@@ -1,8 +1,8 @@
 import { createStore } from 'zustand/vanilla';
 import { ApiError, apiErrorMessage, jsonBody } from '@/lib/api/client';
 import { isCancelled } from '@/lib/api/errors';
-import type { RequestKeys } from '@/lib/api/requestKey';
-import { askAsUser, requestAsUser } from '@/lib/session/asUser';
+import type { IdempotencyKeys } from '@/lib/api/idempotencyKeys';
+import { fetchJsonAsUser, requestAsUser } from '@/lib/session/asUser';
 import { appState } from '@/platform/appState';
 import { dialog } from '@/platform/dialog';
 import {
@@ -40,7 +40,7 @@ interface Options {
   targetId: string | null;
   /** Called when the conversation no longer exists for this user. */
   onUnavailable: () => void;
-  keys: { text: RequestKeys; route: RequestKeys };
+  keys: { text: IdempotencyKeys; route: IdempotencyKeys };
 }
 
 /** An open conversation. Checks for new messages while the chat is on screen, and sends messages. */
@@ -63,7 +63,8 @@ export function createChat({ conversationId, targetId, onUnavailable, keys }: Op
   let timer: ReturnType<typeof setTimeout> | undefined;
   let current = new AbortController();
 
-  const ask = async (query = '') => readThread(await askAsUser(path + query, { signal: current.signal }));
+  const ask = async (query = '') =>
+    readThread(await fetchJsonAsUser(path + query, { signal: current.signal }));
   const askOlder = (cursor: number) => ask(`?beforeMessageId=${cursor}&limit=${OLDER_PAGE}`);
   const show = (thread: Thread) => {
     if (!isClosed) setState({ thread, status: 'ready', message: '' });

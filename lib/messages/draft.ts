@@ -1,6 +1,6 @@
 import { createStore } from 'zustand/vanilla';
-import { createRequestKeys } from '@/lib/api/requestKey';
-import { whenAccountChanges } from '@/lib/session/accountForgotten';
+import { createIdempotencyKeys } from '@/lib/api/idempotencyKeys';
+import { onAccountChange } from '@/lib/session/onAccountChange';
 import { deleteTemporaryCacheFile } from '@/lib/storage/temporaryFiles';
 import { unsentText } from '@/lib/ui/unsentText';
 import { dialog } from '@/platform/dialog';
@@ -21,7 +21,7 @@ export function createDraft() {
   const store = createStore(() => EMPTY);
   const { getState, setState } = store;
   let uploaded: { uri: string; media: SentMedia } | null = null;
-  const fileKeys = createRequestKeys();
+  const fileKeys = createIdempotencyKeys();
 
   function put(attachment: PendingChatAttachment | null) {
     const before = getState().attachment;
@@ -46,7 +46,7 @@ export function createDraft() {
      * counts as the same message. Texts and routes have separate keys: sharing a route between two tries of a
      * text must not renew the text's key.
      */
-    keys: { text: createRequestKeys(), route: createRequestKeys() },
+    keys: { text: createIdempotencyKeys(), route: createIdempotencyKeys() },
     write: (text: string) => setState({ text }),
     /** Replaces the current attachment, unless the new file is too large. */
     async attach(attachment: PendingChatAttachment) {
@@ -86,7 +86,7 @@ export type Draft = ReturnType<typeof createDraft>;
 
 const drafts = new Map<string, Draft>();
 
-whenAccountChanges(() => {
+onAccountChange(() => {
   for (const draft of drafts.values()) draft.forget();
   drafts.clear();
 });

@@ -1,8 +1,8 @@
 import { jsonBody } from '@/lib/api/client';
+import { createIdempotencyKeys } from '@/lib/api/idempotencyKeys';
 import { type MemberSummary, normaliseMemberList } from '@/lib/api/members';
 import { asObject, asText } from '@/lib/api/read';
-import { createRequestKeys } from '@/lib/api/requestKey';
-import { askAsUser, changeAsUser, requestAsUser } from '@/lib/session/asUser';
+import { changeAsUser, fetchJsonAsUser, requestAsUser } from '@/lib/session/asUser';
 import { sessionStore } from '@/lib/session/currentSession';
 import { deleteTemporaryCacheFile } from '@/lib/storage/temporaryFiles';
 import { dialog } from '@/platform/dialog';
@@ -22,17 +22,17 @@ export interface GroupMembers {
 }
 
 export async function loadGroupMembers(groupId: string, signal?: AbortSignal): Promise<GroupMembers> {
-  const reply = asObject(await askAsUser(pathOf(groupId, 'members'), { signal }));
+  const reply = asObject(await fetchJsonAsUser(pathOf(groupId, 'members'), { signal }));
   const members = normaliseMemberList(reply.members, MAX_MEMBERS);
   const ownId = sessionStore.getState().session?.userId;
   // The chat and the list of conversations also show the number of members.
-  conversationEdits.settle(groupId, { otherParticipants: members.filter(({ id }) => id !== ownId) });
+  conversationEdits.update(groupId, { otherParticipants: members.filter(({ id }) => id !== ownId) });
   return { members, isAdmin: reply.currentUserIsAdmin === true };
 }
 
 export async function saveGroupName(groupId: string, name: string) {
   await requestAsUser(pathOf(groupId, 'group'), jsonBody({ name }, 'PATCH'));
-  conversationEdits.settle(groupId, { name });
+  conversationEdits.update(groupId, { name });
 }
 
 /** Lets the user choose a square picture for the group. */
@@ -45,13 +45,13 @@ export async function chooseGroupPhoto(groupId: string) {
       void dialog.tell('Photo too large', 'Choose a group photo that is 25 MB or smaller.');
       return;
     }
-    const { mediaUrl, mediaType } = await uploadAttachment(photo, createRequestKeys());
+    const { mediaUrl, mediaType } = await uploadAttachment(photo, createIdempotencyKeys());
     if (mediaType !== 'image') throw new Error('Choose a valid image.');
     const { groupImage } = await changeAsUser(
       pathOf(groupId, 'group'),
       jsonBody({ image: mediaUrl }, 'PATCH'),
     );
-    conversationEdits.settle(groupId, { groupImage: asText(groupImage) ?? mediaUrl });
+    conversationEdits.update(groupId, { groupImage: asText(groupImage) ?? mediaUrl });
   } finally {
     await deleteTemporaryCacheFile(picked.uri);
   }

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { answerRequests, noConnection } from '@/lib/testing/requests';
-import { answers, shown as told } from '@/platform/dialog.node';
+import { dialogAnswers, shownDialogs as told } from '@/platform/dialog.node';
 import { secureStore } from '@/platform/secureStore';
 import {
   ALL_CONVERSATIONS,
@@ -34,7 +34,7 @@ test('a conversation from a notification is found, tried again without signal, o
     const id = Number(new URLSearchParams(path.split('?')[1]).get('conversationId'));
     return { conversations: inbox.filter((each) => each.id === id) };
   });
-  answers.push('yes');
+  dialogAnswers.push('yes');
   expect((await findConversation('8'))?.id).toBe('8');
   expect(await findConversation('9')).toBeNull();
   expect(told.at(-1)).toContain('may have been removed');

@@ -1,7 +1,7 @@
 import { ApiError, apiErrorMessage, jsonBody } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
 import { confirm } from '@/lib/confirm';
-import { askAsUser, requestAsUser } from '@/lib/session/asUser';
+import { fetchJsonAsUser, requestAsUser } from '@/lib/session/asUser';
 import { createEdits } from '@/lib/ui/edits';
 import { createPages } from '@/lib/ui/pages';
 import { dialog } from '@/platform/dialog';
@@ -26,12 +26,12 @@ export const conversationEdits = createEdits<Omit<Conversation, 'id'>>();
 export const createInbox = () =>
   createPages<Conversation>({
     edits: conversationEdits,
-    size: PAGE_SIZE,
-    most: MAX_CONVERSATIONS,
+    pageSize: PAGE_SIZE,
+    max: MAX_CONVERSATIONS,
     // A chat or another phone may have changed the list since the last visit.
-    renews: () => true,
+    reloadOnFocus: () => true,
     async load(page, signal) {
-      const reply = asObject(await askAsUser(`/messages?page=${page}&limit=${PAGE_SIZE}`, { signal }));
+      const reply = asObject(await fetchJsonAsUser(`/messages?page=${page}&limit=${PAGE_SIZE}`, { signal }));
       const { hasMore, nextPage } = asObject(reply.pagination);
       return {
         items: listed(normaliseConversationSummaries(reply.conversations)),
@@ -44,8 +44,10 @@ export type Inbox = ReturnType<typeof createInbox>;
 
 /** Loads the conversation with this id. Resolves to null if it doesn't exist for this user. */
 export async function loadConversation(id: string): Promise<Conversation | null> {
-  const receive = conversationEdits.expect();
-  const reply = asObject(await askAsUser(`/messages?conversationId=${encodeURIComponent(id)}&limit=10`));
+  const receive = conversationEdits.startLoad();
+  const reply = asObject(
+    await fetchJsonAsUser(`/messages?conversationId=${encodeURIComponent(id)}&limit=10`),
+  );
   const found = listed(normaliseConversationSummaries(reply.conversations, 10)).find(
     (each) => each.id === id,
   );
@@ -83,7 +85,7 @@ export type RequestAnswer = 'accept' | 'reject';
 export async function respondToRequest({ id }: Conversation, action: RequestAnswer) {
   const request = { ...jsonBody({ action }, 'PATCH'), deletes: action === 'reject' };
   await requestAsUser(`/messages/${id}`, request);
-  if (action === 'accept') conversationEdits.settle(id, { status: 'active', isRequest: false });
+  if (action === 'accept') conversationEdits.update(id, { status: 'active', isRequest: false });
   else conversationEdits.remove(id);
 }
 

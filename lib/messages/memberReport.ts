@@ -1,6 +1,6 @@
 import { webApi } from '@/lib/api/address';
 import { jsonBody } from '@/lib/api/client';
-import type { RequestKeys } from '@/lib/api/requestKey';
+import type { IdempotencyKeys } from '@/lib/api/idempotencyKeys';
 import { requestAsUser } from '@/lib/session/asUser';
 
 export const MEMBER_REPORT_REASONS = [
@@ -22,7 +22,7 @@ export async function reportMember(
   memberId: string,
   conversationId: string,
   { reason, details }: Report,
-  keys: RequestKeys,
+  keys: IdempotencyKeys,
 ) {
   const body = { reason, details: details.trim(), conversationId: Number(conversationId) };
   const path = webApi(`/community/users/${encodeURIComponent(memberId)}/report`);

@@ -1,7 +1,7 @@
 import { jsonBody } from '@/lib/api/client';
+import type { IdempotencyKeys } from '@/lib/api/idempotencyKeys';
 import { asObject, readPositiveId } from '@/lib/api/read';
-import type { RequestKeys } from '@/lib/api/requestKey';
-import { askAsUser } from '@/lib/session/asUser';
+import { fetchJsonAsUser } from '@/lib/session/asUser';
 import { dialog } from '@/platform/dialog';
 import { type Conversation, loadConversation } from './inbox';
 
@@ -10,9 +10,9 @@ export const MAX_GROUP_NAME_LENGTH = 80;
 export const MAX_OTHER_MEMBERS = 49;
 
 /** `keys` belongs to the form. With it, a retry after a lost answer doesn't create a second group. */
-export async function createGroup(name: string, memberIds: string[], keys: RequestKeys): Promise<number> {
+export async function createGroup(name: string, memberIds: string[], keys: IdempotencyKeys): Promise<number> {
   const body = jsonBody({ name: name.trim(), memberIds });
-  const reply = await askAsUser('/messages/groups', await keys.add(body, body.body));
+  const reply = await fetchJsonAsUser('/messages/groups', await keys.add(body, body.body));
   const id = readPositiveId(asObject(reply).conversationId);
   if (!id) throw new Error('Scarrowden did not return the new conversation.');
   return id;

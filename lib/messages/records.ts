@@ -1,6 +1,6 @@
 import { normaliseMemberList } from '@/lib/api/members';
-import { readDateText, readFigure, readPositiveId, readRecords } from '@/lib/api/read';
-import { flag, type Read, recordReader, text, unlessFalse, written } from '@/lib/api/record';
+import { readDateText, readOptionalNumber, readPositiveId, readRecords } from '@/lib/api/read';
+import { isNotFalse, isTrue, type Read, rawText, recordReader, text } from '@/lib/api/record';
 
 const MAX_CONVERSATIONS = 2000;
 const MAX_PARTICIPANTS = 500;
@@ -13,23 +13,23 @@ const idText = (value: unknown): string =>
 const safeDateString = (value: unknown): string => readDateText(value) ?? '';
 
 const readUnread = (value: unknown): number =>
-  Math.min(MAX_UNREAD, Math.max(0, Math.floor(readFigure(value) ?? 0)));
+  Math.min(MAX_UNREAD, Math.max(0, Math.floor(readOptionalNumber(value) ?? 0)));
 
 const readSummary = recordReader(
   {
     id: readPositiveId,
     name: text(500, ''),
     groupImage: text(4096),
-    isGroup: flag,
+    isGroup: isTrue,
     /** A message request that waits for this user's answer. */
-    isRequest: flag,
+    isRequest: isTrue,
     /** "active" or "request". */
-    status: written(100, 'active'),
+    status: rawText(100, 'active'),
     createdById: idText,
     unreadCount: readUnread,
     otherParticipants: (value) => normaliseMemberList(value, MAX_PARTICIPANTS),
     lastMessage: recordReader({
-      content: written(20_000),
+      content: rawText(20_000),
       createdAt: safeDateString,
       senderName: text(500),
       sharedRouteId: readPositiveId,
@@ -48,20 +48,20 @@ export const normaliseConversationSummaries = (value: unknown, max = MAX_CONVERS
 
 /** The service sends null for a missing length, which is read as 0. Any other invalid value becomes null. */
 function readLength(value: unknown): number | null {
-  const metres = value === null ? 0 : readFigure(value);
+  const metres = value === null ? 0 : readOptionalNumber(value);
   return metres !== null && metres >= 0 ? metres : null;
 }
 
 export const normaliseMessageRoute = recordReader(
   {
     id: readPositiveId,
-    name: written(500),
+    name: rawText(500),
     /** Metres. */
     distance: readLength,
     ascent: readLength,
     activityType: text(100),
     /** True for an activity, false for a planned route. */
-    completed: unlessFalse,
+    completed: isNotFalse,
   },
   'id',
   'name',
@@ -74,7 +74,7 @@ export const normaliseMessageRoutes = (value: unknown, limit = 10_000): ChatShar
 
 const readMessage = recordReader({
   id: idText,
-  content: written(20_000),
+  content: rawText(20_000),
   /** Empty when the time is unknown. */
   createdAt: safeDateString,
   mediaUrl: text(4096),
@@ -84,7 +84,7 @@ const readMessage = recordReader({
   sender: (value) => normaliseMemberList([value], 1)[0] ?? null,
   sharedRoute: normaliseMessageRoute,
   /** The message shared a route or activity that can no longer be shown. */
-  sharedRouteUnavailable: flag,
+  sharedRouteUnavailable: isTrue,
 });
 
 export type ChatMessage = Read<typeof readMessage>;

@@ -1,5 +1,5 @@
 import { asObject } from '@/lib/api/read';
-import { askAsUser } from '@/lib/session/asUser';
+import { fetchJsonAsUser } from '@/lib/session/asUser';
 import { type ChatSharedRoute, normaliseMessageRoutes } from './records';
 
 export type ShareableRouteKind = 'completed' | 'planned' | 'saved';
@@ -9,8 +9,8 @@ export async function loadShareableRoutes(
   signal: AbortSignal,
 ): Promise<Record<ShareableRouteKind, ChatSharedRoute[]>> {
   const [feed, saved] = await Promise.all([
-    askAsUser('/account/feed', { signal }),
-    askAsUser('/account/saved', { signal }),
+    fetchJsonAsUser('/account/feed', { signal }),
+    fetchJsonAsUser('/account/saved', { signal }),
   ]);
   const own = normaliseMessageRoutes(asObject(feed).routes);
   return {

@@ -28,13 +28,13 @@ it.each([
       link,
       openedByNotification: tapped,
       recovery: async () => status,
-      hasGoneOn: () => false,
+      hasNavigated: () => false,
     });
     expect(await opened).toBe(route);
   },
 );
 
-const SIGNED_IN = { token: 'token', link: null, openedByNotification: false, hasGoneOn: () => true };
+const SIGNED_IN = { token: 'token', link: null, openedByNotification: false, hasNavigated: () => true };
 
 it('opens a link without waiting for the recording', async () => {
   const recovery = () => new Promise<never>(() => {});

@@ -12,16 +12,16 @@ const SLUG = /^[\w-]{0,128}$/;
 const ID = /^(?:[1-9]\d*)?$/;
 // biome-ignore lint/suspicious/noControlCharactersInRegex: a name must not contain control characters.
 const DISPLAY_NAME = /^[^\u0000-\u001f\u007f]{0,100}$/;
-const OF_COMMENT = { openComments: /^1$/, commentId: ID };
+const COMMENT_PARAMS = { openComments: /^1$/, commentId: ID };
 
 type Params = { [name: string]: string };
 
-interface Place {
+interface AllowedRoute {
   path: RegExp;
   /** The allowed parameters with their patterns, in the order in which they are written. */
   forms: { [name: string]: RegExp };
   /** Whether all needed parameters are there. */
-  isWhole: (params: Params) => unknown;
+  isComplete: (params: Params) => unknown;
 }
 
 function pathForm(path: string): RegExp {
@@ -29,48 +29,52 @@ function pathForm(path: string): RegExp {
   return new RegExp(`^${pattern.replaceAll(':id', '[1-9]\\d*')}$`);
 }
 
-const place = (path: string, forms: Place['forms'] = {}, isWhole: Place['isWhole'] = () => true): Place => ({
+const allow = (
+  path: string,
+  forms: AllowedRoute['forms'] = {},
+  isComplete: AllowedRoute['isComplete'] = () => true,
+): AllowedRoute => ({
   path: pathForm(path),
   forms,
-  isWhole,
+  isComplete,
 });
 
 /**
  * Every route that may be opened from outside. Of several with one path, the first whose needed parameters
  * are there counts.
  */
-const PLACES: Place[] = [
-  place(
+const ALLOWED_ROUTES: AllowedRoute[] = [
+  allow(
     '/(tabs)/',
-    { activityId: ID, feedFilter: /^following$/, ...OF_COMMENT, notificationTarget: /^[\w.:-]{0,160}$/ },
+    { activityId: ID, feedFilter: /^following$/, ...COMMENT_PARAMS, notificationTarget: /^[\w.:-]{0,160}$/ },
     ({ activityId, feedFilter }) => activityId && feedFilter,
   ),
-  place('/(tabs)/map', { loadActivityId: SLUG }, ({ loadActivityId }) => loadActivityId),
-  place('/(tabs)/map', { pendingMapRoute: /^\d{0,20}$/ }, ({ pendingMapRoute }) => pendingMapRoute),
-  place('/(tabs)/map', { region: SLUG }, ({ region }) => region),
-  place('/(tabs)/route/:id', { token: /^(?:[\w-]{16,512})?$/ }),
-  place(
+  allow('/(tabs)/map', { loadActivityId: SLUG }, ({ loadActivityId }) => loadActivityId),
+  allow('/(tabs)/map', { pendingMapRoute: /^\d{0,20}$/ }, ({ pendingMapRoute }) => pendingMapRoute),
+  allow('/(tabs)/map', { region: SLUG }, ({ region }) => region),
+  allow('/(tabs)/route/:id', { token: /^(?:[\w-]{16,512})?$/ }),
+  allow(
     '/(tabs)/messages',
     { conversationId: ID, messageId: ID },
     (of) => of.conversationId || !of.messageId,
   ),
-  place(
+  allow(
     '/(tabs)/account/imports',
     { notificationId: ID, jobId: /^[\w-]{0,64}$/ },
     ({ notificationId, jobId }) =>
       Boolean(notificationId) !== Boolean(jobId) && !(Number(notificationId) > Number.MAX_SAFE_INTEGER),
   ),
-  place(
+  allow(
     '/(tabs)/guides/article',
     { categorySlug: SLUG, pageSlug: SLUG },
     (of) => of.categorySlug && of.pageSlug,
   ),
-  place('/(tabs)/challenges', { userId: SLUG, name: DISPLAY_NAME }, ({ userId }) => userId),
-  place('/activity/:id', OF_COMMENT),
-  place('/activity/:slug/(?:edit|add-participant)'),
-  place('/forum-post/:id', { replyId: ID }),
-  place('/forum'),
-  place('/profile/:slug'),
+  allow('/(tabs)/challenges', { userId: SLUG, name: DISPLAY_NAME }, ({ userId }) => userId),
+  allow('/activity/:id', COMMENT_PARAMS),
+  allow('/activity/:slug/(?:edit|add-participant)'),
+  allow('/forum-post/:id', { replyId: ID }),
+  allow('/forum'),
+  allow('/profile/:slug'),
   ...[
     'account/(?:activity|deleted|gpx|hills|imports|memories|planned|recording-diagnostics|trails)',
     'bug-report',
@@ -92,7 +96,7 @@ const PLACES: Place[] = [
     'settings',
     'strava-import',
     'weather',
-  ].map((path) => place(`/(tabs)/${path}`)),
+  ].map((path) => allow(`/(tabs)/${path}`)),
 ];
 
 const DYNAMIC_TAB_ROUTES = [
@@ -110,10 +114,10 @@ const isSafeDynamicTabRoute = (path: string) => DYNAMIC_TAB_ROUTES.some((form) =
 /** These screens open on top of the tabs, even if a link names them inside "(tabs)". */
 const ABOVE_TABS = /^\/(?:forum-post|profile)\/[^/]+$/;
 
-function findPlace(path: string, param: (name: string) => string) {
-  for (const { path: pattern, forms, isWhole } of PLACES) {
+function findAllowedRoute(path: string, param: (name: string) => string) {
+  for (const { path: pattern, forms, isComplete } of ALLOWED_ROUTES) {
     const params = Object.fromEntries(Object.keys(forms).map((name) => [name, param(name)]));
-    if (pattern.test(path) && isWhole(params)) return { forms, params };
+    if (pattern.test(path) && isComplete(params)) return { forms, params };
   }
   return isSafeDynamicTabRoute(path) ? { forms: {}, params: {} } : null;
 }
@@ -143,7 +147,7 @@ function normaliseNotificationAuthReturnRoute(text: string): string | null {
   const { pathname, searchParams: query } = address;
   const inTabs = pathname.replace(/^\/\(tabs\)/, '');
   const path = ABOVE_TABS.test(inTabs) ? inTabs : pathname;
-  const found = findPlace(path, (name) => query.get(name) ?? '');
+  const found = findAllowedRoute(path, (name) => query.get(name) ?? '');
   if (!found || !hasOnlyQueryKeys(query, Object.keys(found.forms))) return null;
   const isSound = Object.entries(found.forms).every(
     ([name, form]) => !query.has(name) || form.test(found.params[name]!),
@@ -200,6 +204,6 @@ export function tabAuthReturnRoute(path: string, params: RouteParams = {}): stri
     if (id) return tabAuthReturnRoute(`/route/${id}`, { token: params.transferToken });
   }
   const to = path === '/forum' || ABOVE_TABS.test(path) ? path : `/(tabs)${path}`;
-  const found = findPlace(to, param);
+  const found = findAllowedRoute(to, param);
   return found && normaliseAuthReturnRoute(withQuery(to, found.params));
 }

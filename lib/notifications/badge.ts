@@ -1,5 +1,5 @@
 import { boundedObjectArray, isObject, type JsonObject, readNumber } from '@/lib/api/read';
-import { requestAs } from '@/lib/session/asUser';
+import { requestWithToken } from '@/lib/session/asUser';
 import { sessionStore } from '@/lib/session/currentSession';
 import { createSignal } from '@/lib/signal';
 import { readSessionToken } from '@/lib/storage/accountKeys';
@@ -42,7 +42,7 @@ const unreadMessages = (reply: JsonObject) =>
  * Reads a reply's body, or null for an error status. Throws if the body isn't an object, which ends the sync.
  */
 async function read(path: string, token: string, signal: AbortSignal): Promise<JsonObject | null> {
-  const reply = await requestAs(token, path, {
+  const reply = await requestWithToken(token, path, {
     signal,
     redirectOnUnauthorized: false,
     throwOnHttpError: false,

@@ -3,7 +3,7 @@ import { asObject, type JsonObject, readNumber } from '@/lib/api/read';
 import { activityAdded } from '@/lib/changes/activityEdits';
 import { followerAccepted } from '@/lib/changes/followsChanged';
 import { blocksChanged } from '@/lib/community/memberBlocked';
-import { askAsUser, requestAsUser } from '@/lib/session/asUser';
+import { fetchJsonAsUser, requestAsUser } from '@/lib/session/asUser';
 import { createEdits } from '@/lib/ui/edits';
 import { createPages } from '@/lib/ui/pages';
 import { type AnswerStatus, type AppNotification, normaliseNotifications } from './record';
@@ -51,14 +51,16 @@ export function createNotifications() {
   }
 
   const pages = createPages<AppNotification>({
-    size: PAGE_SIZE,
-    most: MAX_LISTED,
+    pageSize: PAGE_SIZE,
+    max: MAX_LISTED,
     edits,
     outdatedBy: [blocksChanged],
     // If the unread count has changed since the list was loaded, there are new notifications.
-    renews: () => getNotificationUnreadCount() !== lastCount,
+    reloadOnFocus: () => getNotificationUnreadCount() !== lastCount,
     async load(page, signal) {
-      const reply = asObject(await askAsUser(`/notifications?page=${page}&limit=${PAGE_SIZE}`, { signal }));
+      const reply = asObject(
+        await fetchJsonAsUser(`/notifications?page=${page}&limit=${PAGE_SIZE}`, { signal }),
+      );
       const items = normaliseNotifications(reply.notifications, PAGE_SIZE);
       countAnew(reply, items);
       const { hasMore, nextPage } = asObject(reply.pagination);
@@ -78,7 +80,7 @@ export function createNotifications() {
     underway.set(id, isRead);
     changeCount(isRead ? -1 : 1);
     try {
-      await edits.make(id, { isRead }, () => requestAsUser(`/notifications/${id}`, request));
+      await edits.updateOptimistically(id, { isRead }, () => requestAsUser(`/notifications/${id}`, request));
     } catch (error) {
       // If a reload has shown this state, the service did get the change, and the count is right.
       if (underway.has(id)) changeCount(isRead ? 1 : -1);
@@ -90,7 +92,7 @@ export function createNotifications() {
 
   async function answer({ id }: AppNotification, request: () => Promise<unknown>, changes: Partial<Changes>) {
     await request();
-    edits.settle(id, changes);
+    edits.update(id, changes);
     void pages.run('quiet');
   }
 
@@ -109,7 +111,7 @@ export function createNotifications() {
       await requestAsUser('/notifications', { method: 'POST' });
       pages.change(({ nextPage }) => {
         const items = listed().map((item) => ({ ...item, isRead: true }));
-        edits.expect()(items);
+        edits.startLoad()(items);
         return { items, nextPage };
       });
       setCount(0);

@@ -1,5 +1,5 @@
 import { asText, isObject, readPositiveId, readRecords, readText, readTime } from '@/lib/api/read';
-import { flag, type Read, recordReader, trimmed } from '@/lib/api/record';
+import { isTrue, type Read, recordReader, trimmedText } from '@/lib/api/record';
 
 const STATUSES = ['pending', 'accepted', 'rejected', 'declined'] as const;
 
@@ -45,11 +45,11 @@ const readNotification = recordReader(
   {
     id: readPositiveId,
     type: readType,
-    message: trimmed(1000, ''),
-    activityName: trimmed(200, ''),
+    message: trimmedText(1000, ''),
+    activityName: trimmedText(200, ''),
     /** 1 January 1970 if the service sent no time. */
     createdAt: safeDate,
-    isRead: flag,
+    isRead: isTrue,
     actor: readActor,
     forum: recordReader({ postId: readPositiveId, replyId: readPositiveId }, 'postId'),
     follow: readAsked,
@@ -57,9 +57,9 @@ const readNotification = recordReader(
     routeId: readPositiveId,
     activityId: readPositiveId,
     commentId: readPositiveId,
-    link: trimmed(2048, ''),
-    url: trimmed(2048, ''),
-    screen: trimmed(2048, ''),
+    link: trimmedText(2048, ''),
+    url: trimmedText(2048, ''),
+    screen: trimmedText(2048, ''),
   },
   'id',
 );

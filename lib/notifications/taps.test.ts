@@ -1,20 +1,20 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { visited } from '@/platform/navigation.node';
-import { phone } from '@/platform/notifications.node';
+import { visitedRoutes } from '@/platform/navigation.node';
+import { fakeNotifications } from '@/platform/notifications.node';
 import { secureStore } from '@/platform/secureStore';
 import { handleNotificationTaps, readOpeningTap } from './taps';
 
 const tap = (key: string, activityId: number) => ({ key, title: null, data: { activityId } });
 const report = (reported: ReturnType<typeof tap>) => {
-  for (const listener of phone.tapListeners) listener(reported);
+  for (const listener of fakeNotifications.tapListeners) listener(reported);
 };
 let stop = () => {};
 
 beforeEach(async () => {
   vi.useFakeTimers();
   await secureStore.set('api_token', 'ann');
-  phone.lastTap = null;
-  visited.length = 0;
+  fakeNotifications.lastTap = null;
+  visitedRoutes.length = 0;
 });
 afterEach(() => {
   stop();
@@ -22,16 +22,16 @@ afterEach(() => {
 });
 
 it('follows the tap that opened the app once, whoever reports it first', async () => {
-  phone.lastTap = tap('walk:default', 5);
+  fakeNotifications.lastTap = tap('walk:default', 5);
   const opening = readOpeningTap();
   stop = handleNotificationTaps(opening);
   report(tap('walk:default', 5));
   await vi.advanceTimersByTimeAsync(100);
   report(tap('walk:default', 5));
   await vi.advanceTimersByTimeAsync(0);
-  expect(visited).toEqual(['push /activity/5']);
+  expect(visitedRoutes).toEqual(['push /activity/5']);
   // The app's start waits for the same promise later, and must still get the tap.
-  expect(phone.lastTap).toBeNull();
+  expect(fakeNotifications.lastTap).toBeNull();
   expect(await opening).toMatchObject({ key: 'walk:default' });
 });
 
@@ -42,11 +42,11 @@ it('follows every later tap, also on a notification of the same name', async () 
     report(tap('download:default', 6));
   }
   await vi.advanceTimersByTimeAsync(0);
-  expect(visited).toEqual(Array(3).fill('push /activity/6'));
+  expect(visitedRoutes).toEqual(Array(3).fill('push /activity/6'));
 });
 
 it('does not count a notification without data as what opened the app', async () => {
-  phone.lastTap = { key: 'plain:default', title: 'Hello', data: {} };
+  fakeNotifications.lastTap = { key: 'plain:default', title: 'Hello', data: {} };
   expect(await readOpeningTap()).toBeNull();
 });
 
@@ -59,5 +59,5 @@ it.each([
   stop = handleNotificationTaps(readOpeningTap());
   report({ key: 'a:default', title: null, data: data as never });
   await vi.advanceTimersByTimeAsync(0);
-  expect(visited).toEqual([route]);
+  expect(visitedRoutes).toEqual([route]);
 });

@@ -3,7 +3,7 @@ import { wait } from '@/lib/async';
 import { refreshSession } from '@/lib/session/currentSession';
 import { answerRequests } from '@/lib/testing/requests';
 import { setAppState } from '@/platform/appState.node';
-import { phone } from '@/platform/notifications.node';
+import { fakeNotifications } from '@/platform/notifications.node';
 import { secureStore } from '@/platform/secureStore';
 import { syncBadge } from './badge';
 import {
@@ -31,7 +31,7 @@ beforeEach(async () => {
   forMessages = { unreadCountTotal: 0 };
   await secureStore.set('api_token', 'ann');
   setNotificationUnreadCount(5);
-  phone.badge = 0;
+  fakeNotifications.badge = 0;
 });
 
 it.each([
@@ -91,7 +91,7 @@ describe('the badge', () => {
     const stop = syncBadge();
     await settled();
     stop();
-    return { unread: getNotificationUnreadCount(), badge: phone.badge };
+    return { unread: getNotificationUnreadCount(), badge: fakeNotifications.badge };
   }
 
   it.each([
@@ -125,7 +125,7 @@ describe('the badge', () => {
 
   it('is empty when signed out', async () => {
     await secureStore.remove('api_token');
-    phone.badge = 8;
+    fakeNotifications.badge = 8;
     expect(await sync()).toEqual({ unread: 0, badge: 0 });
   });
 
@@ -142,20 +142,20 @@ describe('the badge', () => {
     await refreshSession();
     const stop = syncBadge();
     await settled();
-    expect(phone.badge).toBe(5);
+    expect(fakeNotifications.badge).toBe(5);
     forMessages = { unreadCountTotal: 0 };
     await secureStore.set('api_token', 'ben');
     await refreshSession();
     await settled();
     stop();
-    expect(phone.badge).toBe(1);
+    expect(fakeNotifications.badge).toBe(1);
   });
 
   it('follows returns to the app and arriving notifications, but no progress of a download', async () => {
     forNotifications = { unreadCount: 1 };
     const stop = syncBadge();
     const receive = (data: Record<string, unknown>) => {
-      for (const listener of phone.receivedListeners) listener({ title: null, data });
+      for (const listener of fakeNotifications.receivedListeners) listener({ title: null, data });
     };
     await settled();
     requests = [];
@@ -170,6 +170,6 @@ describe('the badge', () => {
     expect(requests).toHaveLength(4);
     stop();
     receive({ conversationId: 3 });
-    expect(phone.receivedListeners.size).toBe(0);
+    expect(fakeNotifications.receivedListeners.size).toBe(0);
   });
 });

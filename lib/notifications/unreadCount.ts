@@ -1,7 +1,7 @@
 import { asObject } from '@/lib/api/read';
 import { singleFlight } from '@/lib/async';
-import { whenAccountChanges } from '@/lib/session/accountForgotten';
-import { requestAs } from '@/lib/session/asUser';
+import { requestWithToken } from '@/lib/session/asUser';
+import { onAccountChange } from '@/lib/session/onAccountChange';
 import { createSignal } from '@/lib/signal';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 
@@ -18,7 +18,7 @@ export function setNotificationUnreadCount(value: unknown) {
   changed.emit(count);
 }
 
-whenAccountChanges(() => setNotificationUnreadCount(0));
+onAccountChange(() => setNotificationUnreadCount(0));
 
 export const subscribeToNotificationUnreadCount = changed.subscribe;
 
@@ -30,7 +30,7 @@ export const refreshNotificationUnreadCount = singleFlight(async (givenToken?: s
       setNotificationUnreadCount(0);
       return count;
     }
-    const reply = await requestAs(token, '/notifications?limit=10', {
+    const reply = await requestWithToken(token, '/notifications?limit=10', {
       redirectOnUnauthorized: false,
       throwOnHttpError: false,
     });

@@ -1,5 +1,5 @@
-import { asObject, boundedStringArray, isObject, readAmount } from '@/lib/api/read';
-import { type Read, recordReader, text, trimmed } from '@/lib/api/record';
+import { asObject, boundedStringArray, isObject, readNonNegative } from '@/lib/api/read';
+import { type Read, recordReader, text, trimmedText } from '@/lib/api/record';
 import { type Bounds, boundsContain, readLatitude, readLongitude } from '@/lib/geo';
 import { hillProminenceMetres } from '@/lib/hills/fellDetail';
 
@@ -17,11 +17,11 @@ function detail(value: unknown): string | number | null {
 
 const readHill = recordReader(
   {
-    name: trimmed(300),
+    name: trimmedText(300),
     lat: readLatitude,
     lng: readLongitude,
-    metres: readAmount,
-    feet: readAmount,
+    metres: readNonNegative,
+    feet: readNonNegative,
     prominence: hillProminenceMetres,
     description: text(100_000, ''),
     classifications: texts,
@@ -85,7 +85,7 @@ function areaHill(feature: unknown, bounds: Bounds): OfflineAreaHill | null {
       ...known,
       lat,
       lng,
-      feet: readAmount(metres) * 3.28084,
+      feet: readNonNegative(metres) * 3.28084,
       classifications: Array.isArray(classifications) ? classifications.map(labelOf).filter(Boolean) : [],
       offlineBasic: true,
     },

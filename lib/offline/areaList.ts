@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
-import { whenAccountChanges } from '@/lib/session/accountForgotten';
+import { onAccountChange } from '@/lib/session/onAccountChange';
 import { dialog } from '@/platform/dialog';
 import { appendOfflineMapDebugLog } from './diagnostics';
 import { offlineMapUserError } from './downloadErrors';
@@ -24,7 +24,7 @@ const NOTHING = { packs: [], hillPacks: [], error: null, starting: [] };
 
 export const savedAreas = createStore<SavedAreas>(() => ({ ...NOTHING, includePhotos: false }));
 
-whenAccountChanges(() => savedAreas.setState(NOTHING));
+onAccountChange(() => savedAreas.setState(NOTHING));
 
 /**
  * Reports an error that follows from something the user just pressed. It's also shown in a dialog, because the panel

@@ -2,12 +2,12 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { normaliseMapFellFeatureCollection } from '@/lib/maps/features';
 import { normaliseMapConfig } from '@/lib/maps/mapConfig';
 import { mapData } from '@/lib/maps/mapData';
-import { forgetAccount } from '@/lib/session/accountForgotten';
+import { forgetAccount } from '@/lib/session/onAccountChange';
 import { answerRequests } from '@/lib/testing/requests';
-import { answers, shown } from '@/platform/dialog.node';
+import { dialogAnswers, shownDialogs } from '@/platform/dialog.node';
 import { setOnline } from '@/platform/network.node';
 import { offlinePacks } from '@/platform/offlinePacks';
-import { packStore } from '@/platform/offlinePacks.node';
+import { fakePackStore } from '@/platform/offlinePacks.node';
 import { secureStore } from '@/platform/secureStore';
 import { savedAreas, watchSavedAreas } from './areaList';
 import { saveOfflineHillPages, startOfflineAreaDownload } from './areaStart';
@@ -43,7 +43,7 @@ let runOut: string | undefined;
 beforeEach(async () => {
   runOut = undefined;
   answersHill = () => PAGE;
-  packStore.reset();
+  fakePackStore.reset();
   await offlineMapDownloads.resetForAccountChange();
   answerRequests(({ path }) => {
     if (path.endsWith('-session')) return asksForSession();
@@ -102,18 +102,18 @@ it('goes on with a failed area where it stopped, and begins anew only once its t
   await start();
   const [stored] = await offlinePacks.list();
   const pack = () => savedAreas.getState().packs[0];
-  packStore.progress(stored!.id, 60);
-  packStore.fail(stored!.id, 'disk full');
+  fakePackStore.progress(stored!.id, 60);
+  fakePackStore.fail(stored!.id, 'disk full');
   await retryOfflineArea(pack()!);
   expect(pack()).toMatchObject({ percentage: 60, error: null });
   expect(savedAreas.getState().error).toBeNull();
-  packStore.fail(stored!.id, 'disk full');
+  fakePackStore.fail(stored!.id, 'disk full');
   expect(savedAreas.getState().error).toMatch(/^Offline map download stopped/);
   await retryOfflineArea(pack()!);
-  packStore.progress(stored!.id, 70);
+  fakePackStore.progress(stored!.id, 70);
   expect(pack()).toMatchObject({ percentage: 70, statusMessage: null });
 
-  packStore.fail(stored!.id, 'HTTP 403');
+  fakePackStore.fail(stored!.id, 'HTTP 403');
   runOut = GRANTED.offlineToken;
   asksForSession = () => GRANTED_NEXT;
   await retryOfflineArea(pack()!);
@@ -127,10 +127,10 @@ it('does not begin an area anew that is removed while it is being started again'
   const unfollow = watchSavedAreas();
   await start();
   const [stored] = await offlinePacks.list();
-  packStore.fail(stored!.id, 'disk full');
+  fakePackStore.fail(stored!.id, 'disk full');
   runOut = GRANTED.offlineToken;
   asksForSession = async () => {
-    answers.push('yes');
+    dialogAnswers.push('yes');
     await removeOfflineArea(savedAreas.getState().packs[0]!.name);
     return GRANTED_NEXT;
   };
@@ -146,7 +146,7 @@ it('puts a failed area out of the way for the same one only, not for a part of i
   runOut = GRANTED.offlineToken;
   asksForSession = () => GRANTED_NEXT;
   const [failed] = await offlinePacks.list();
-  packStore.fail(failed!.id, 'disk full');
+  fakePackStore.fail(failed!.id, 'disk full');
   await vi.waitFor(() => expect(savedAreas.getState().packs).toMatchObject([{ error: 'disk full' }]));
 
   await start({ label: 'Around Kirk Fell', bounds: [-3.05, 54.45, -2.95, 54.55] });
@@ -172,7 +172,7 @@ it('saves the hill pages of several new areas one after the other, but not those
   await vi.waitFor(() => expect(pages).toHaveLength(1));
   const nameOf = (wanted: string) => savedAreas.getState().packs.find(({ label }) => label === wanted)!.name;
   const names = [nameOf('First'), nameOf('Last')];
-  answers.push('yes');
+  dialogAnswers.push('yes');
   await removeOfflineArea(nameOf('Removed'));
   isSlow = false;
   pages[0]!();
@@ -193,8 +193,8 @@ it('tells the walker why hill pages can’t be saved, wherever the panel stands'
   setOnline(false);
   saveOfflineHillPages(saved!.name);
   setOnline(true);
-  expect(shown.at(-1)).toContain('Connect to the internet to save hill pages.');
+  expect(shownDialogs.at(-1)).toContain('Connect to the internet to save hill pages.');
   saveOfflineHillPages('scarrowden-gone');
-  expect(shown.at(-1)).toContain('This older map has no saved boundary.');
+  expect(shownDialogs.at(-1)).toContain('This older map has no saved boundary.');
   unfollow();
 });

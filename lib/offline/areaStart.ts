@@ -6,8 +6,8 @@ import type { MapFellFeature } from '@/lib/maps/features';
 import { writeRequiredOfflineMapCache } from '@/lib/maps/mapCache';
 import { mapData } from '@/lib/maps/mapData';
 import { cacheAllOverlays } from '@/lib/maps/overlays';
-import { rememberAccount } from '@/lib/session/accountForgotten';
-import { askAsUser } from '@/lib/session/asUser';
+import { fetchJsonAsUser } from '@/lib/session/asUser';
+import { createAccountCheck } from '@/lib/session/onAccountChange';
 import { network } from '@/platform/network';
 import { validHillBounds } from './areaHills';
 import { reportAreaError, savedAreas } from './areaList';
@@ -56,7 +56,7 @@ const STYLE_REQUEST = { timeoutMs: 30_000, redirectOnUnauthorized: false };
  */
 async function openOfflineStyle(styleId: string): Promise<string> {
   const path = `/map-style/${encodeURIComponent(styleId)}/offline`;
-  const session = asObject(await askAsUser(`${path}-session`, { ...STYLE_REQUEST, method: 'POST' }));
+  const session = asObject(await fetchJsonAsUser(`${path}-session`, { ...STYLE_REQUEST, method: 'POST' }));
   const token = typeof session.offlineToken === 'string' ? session.offlineToken.trim() : '';
   if (!OFFLINE_TOKEN.test(token)) throw new Error('Offline download session was invalid.');
   const address = `${API_URL}${path}?offlineToken=${encodeURIComponent(token)}`;
@@ -206,7 +206,7 @@ const pagesOf = (name: string, bounds: Bounds) => ({
 
 /** The user may add several areas in a row, so the hill pages of each wait for those of the area before. */
 function savePagesOfNewArea(name: string, bounds: Bounds) {
-  const isSameAccount = rememberAccount();
+  const isSameAccount = createAccountCheck();
   const isWanted = () => isSameAccount() && savedAreas.getState().packs.some((pack) => pack.name === name);
   queueOfflineHillsDownload(pagesOf(name, bounds), isWanted).catch(
     () => isSameAccount() && savedAreas.setState({ error: NO_PAGES }),
@@ -233,7 +233,7 @@ export async function startOfflineAreaDownload(plan: AreaPlan): Promise<void> {
   });
   if (startingKeys.has(key)) throw new AreaRefusal('This download is already being started.');
   startingKeys.add(key);
-  const isSameAccount = rememberAccount();
+  const isSameAccount = createAccountCheck();
   savedAreas.setState(({ starting }) => ({ error: null, starting: [...starting, label] }));
   try {
     await startPack(plan, maxZoom, failedBefore, isSameAccount);
@@ -260,6 +260,6 @@ export function saveOfflineHillPages(name: string) {
   if (!validHillBounds(bounds)) return reportAreaError(NO_BOUNDARY);
   if (!network.isOnline()) return reportAreaError(NO_SIGNAL);
   savedAreas.setState({ error: null });
-  const isSameAccount = rememberAccount();
+  const isSameAccount = createAccountCheck();
   downloadOfflineHills(pagesOf(name, bounds)).catch(() => isSameAccount() && reportAreaError(NOT_SAVED));
 }

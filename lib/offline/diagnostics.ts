@@ -8,7 +8,7 @@ import {
   currentAccountStorageOwner,
   readStored,
 } from '@/lib/storage/accountKeys';
-import { isLongerThan } from '@/lib/storage/utf8';
+import { isLongerThanBytes } from '@/lib/storage/utf8';
 import { secureStore } from '@/platform/secureStore';
 import { formatErrorForLog } from './downloadErrors';
 
@@ -43,7 +43,7 @@ const removeOwnerlessKeys = () => Promise.all(OWNERLESS_KEYS.map(remove));
 /** Removes the tokens for map tiles, because the log is sent to the service. */
 const withoutTokens = (text: string) => text.replace(/\b(offlineToken|access_token)=[^&#\s"'\\]*/gi, '$1=');
 
-const fitsRecord = (text: string) => !isLongerThan(text, MAX_RECORD_BYTES);
+const fitsRecord = (text: string) => !isLongerThanBytes(text, MAX_RECORD_BYTES);
 
 export function serialiseOfflineMapBreadcrumb(breadcrumb: OfflineMapBreadcrumb): string {
   try {

@@ -1,10 +1,10 @@
 import { apiErrorMessage, apiRequest } from '@/lib/api/client';
 import { parseJson } from '@/lib/api/read';
-import { mapSeveral } from '@/lib/async';
+import { mapConcurrently } from '@/lib/async';
 import type { Bounds } from '@/lib/geo';
 import { currentAccountStorageOwner } from '@/lib/storage/accountKeys';
 import { utf8Length } from '@/lib/storage/utf8';
-import { counted, nounFor } from '@/lib/ui/format';
+import { countWithNoun, nounFor } from '@/lib/ui/format';
 import { files } from '@/platform/files';
 import {
   hillsInOfflineArea,
@@ -89,10 +89,10 @@ export async function saveHillPack(
 function complete(manifest: OfflineHillManifest, withPhotos: boolean) {
   const basic = [...manifest.entries.values()].filter((entry) => entry.basic).length;
   const pages = basic
-    ? `${counted(basic, 'hill')} ${nounFor(basic, 'has', 'have')} map details only; full articles are unavailable.`
+    ? `${countWithNoun(basic, 'hill')} ${nounFor(basic, 'has', 'have')} map details only; full articles are unavailable.`
     : 'Hill pages saved.';
   const photos = withPhotos
-    ? `${counted(manifest.photos, 'photo')} saved. Large or unavailable photos were skipped.`
+    ? `${countWithNoun(manifest.photos, 'photo')} saved. Large or unavailable photos were skipped.`
     : 'Photos not included.';
   manifest.status = 'complete';
   manifest.basic = basic;
@@ -142,7 +142,7 @@ class HillDownload {
     const missing = hills.filter((hill) => !isWhole(hill));
     let failure: unknown;
     // After a failure, the hill that is being saved at the same time is still finished.
-    await mapSeveral(missing, 2, async (hill) => {
+    await mapConcurrently(missing, 2, async (hill) => {
       if (!failure) await this.savePage(hill).catch((error) => (failure ??= error));
     });
     if (failure) throw failure;

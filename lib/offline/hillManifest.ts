@@ -1,6 +1,6 @@
 import { asObject, isObject, parseJson } from '@/lib/api/read';
 import type { Bounds } from '@/lib/geo';
-import { readReplaced, replaceFile } from '@/lib/storage/replaceFile';
+import { readAtomicFile, writeAtomicFile } from '@/lib/storage/atomicFile';
 import { files } from '@/platform/files';
 import { MAX_OFFLINE_HILLS, type OfflineHill, publicOfflineHill, validHillBounds } from './areaHills';
 
@@ -51,7 +51,7 @@ export const photoPath = (folder: string, file: number) => `${folder}hill-${file
 /** Replaces the whole file, or leaves the old one unchanged. */
 export async function atomicJson(path: string, text: string) {
   try {
-    await replaceFile(path, text);
+    await writeAtomicFile(path, text);
   } catch (cause) {
     throw new Error('Hill information could not be saved. Check free storage.', { cause });
   }
@@ -67,7 +67,7 @@ const isFileNumber = (value: unknown) =>
 export async function readManifest(owner: string, name: string): Promise<OfflineHillManifest | null> {
   if (!isHillPackName(name)) return null;
   const path = manifestPath(owner, name);
-  const stored = parseJson(await readReplaced(path, { maxBytes: MAX_MANIFEST_BYTES }));
+  const stored = parseJson(await readAtomicFile(path, { maxBytes: MAX_MANIFEST_BYTES }));
   if (!isObject(stored) || stored.version !== 1 || stored.owner !== owner || stored.name !== name)
     return null;
   if (!validHillBounds(stored.bounds) || !isObject(stored.entries)) return null;
@@ -101,6 +101,6 @@ export async function readPage(
   { file }: OfflineHillManifestEntry,
 ): Promise<OfflineHill | null> {
   const options = { maxBytes: MAX_PAGE_BYTES };
-  const page = parseJson(await readReplaced(pagePath(folder, file), options).catch(() => null));
+  const page = parseJson(await readAtomicFile(pagePath(folder, file), options).catch(() => null));
   return asObject(page).slug === slug ? publicOfflineHill(page, slug) : null;
 }

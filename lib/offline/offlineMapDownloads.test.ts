@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { phone } from '@/platform/notifications.node';
-import { packStore } from '@/platform/offlinePacks.node';
+import { fakeNotifications } from '@/platform/notifications.node';
+import { fakePackStore } from '@/platform/offlinePacks.node';
 import { secureStore } from '@/platform/secureStore';
 import { loadOfflineMapDebugLog } from './diagnostics';
 import type { OfflineMapPack, OfflineMapStartRequest } from './mapPack';
@@ -15,7 +15,7 @@ let packs: OfflineMapPack[] = [];
 const settle = () => vi.advanceTimersByTimeAsync(0);
 const signIn = (user: string) => secureStore.set('user_id', user);
 const labels = () => packs.map((pack) => pack.label);
-const notices = () => [...phone.posted.values()].map(({ title, body }) => `${title}: ${body}`);
+const notices = () => [...fakeNotifications.posted.values()].map(({ title, body }) => `${title}: ${body}`);
 
 const area = (label: string, change: Partial<OfflineMapStartRequest> = {}): OfflineMapStartRequest => ({
   name: `scarrowden-${label.toLowerCase()}`,
@@ -34,7 +34,7 @@ const area = (label: string, change: Partial<OfflineMapStartRequest> = {}): Offl
 /** Adds an area to the store, as if an earlier run of the app had left it there. */
 function stored(label: string, percentage: number, metadata: Record<string, unknown> = {}) {
   const { name, styleId, styleURL, minZoom, maxZoom } = area(label);
-  return packStore.add(
+  return fakePackStore.add(
     {
       styleURL,
       minZoom,
@@ -61,8 +61,8 @@ function holdCreation() {
   const held = new Promise<void>((resolve, reject) => {
     go = (failure) => (failure ? reject(failure) : resolve());
   });
-  packStore.before.create = () => {
-    delete packStore.before.create;
+  fakePackStore.before.create = () => {
+    delete fakePackStore.before.create;
     return held;
   };
   return (failure?: Error) => {
@@ -73,9 +73,9 @@ function holdCreation() {
 
 beforeEach(async () => {
   vi.useFakeTimers();
-  packStore.reset();
-  phone.posted.clear();
-  phone.permission = 'granted';
+  fakePackStore.reset();
+  fakeNotifications.posted.clear();
+  fakeNotifications.permission = 'granted';
   await secureStore.remove(REGISTRY);
   await signIn('1');
   manager = new OfflineMapDownloadManager();
@@ -90,13 +90,13 @@ afterEach(() => {
 
 it('downloads an area and says so', async () => {
   const id = await started('Lakes');
-  expect(packStore).toMatchObject({ throttleMs: 500, tileLimit: 250_000 });
-  packStore.progress(id, 40, 3_145_728);
+  expect(fakePackStore).toMatchObject({ throttleMs: 500, tileLimit: 250_000 });
+  fakePackStore.progress(id, 40, 3_145_728);
   await settle();
   expect(packs).toMatchObject([{ percentage: 40, sizeBytes: 3_145_728, bounds: [-3.3, 54.2, -2.5, 54.6] }]);
   expect(notices()).toEqual(['Downloading Lakes: 40% complete · 3.0 MB downloaded']);
 
-  packStore.complete(id, 9_000_000);
+  fakePackStore.complete(id, 9_000_000);
   await settle();
   expect(packs).toMatchObject([{ percentage: 100, complete: true, error: null }]);
   expect(notices()).toEqual(['Offline map ready: Lakes is ready to use without signal.']);
@@ -104,13 +104,13 @@ it('downloads an area and says so', async () => {
 
 it('tells of downloads that run side by side together', async () => {
   const [lakes, eryri] = [await started('Lakes'), await started('Eryri')];
-  packStore.progress(lakes, 40, 3_145_728);
-  packStore.progress(eryri, 60, 1_572_864);
+  fakePackStore.progress(lakes, 40, 3_145_728);
+  fakePackStore.progress(eryri, 60, 1_572_864);
   await settle();
   expect(notices()).toEqual(['Downloading 2 offline maps: 50% complete · 4.5 MB downloaded']);
 
-  packStore.fail(lakes, 'HTTP 404');
-  packStore.complete(eryri);
+  fakePackStore.fail(lakes, 'HTTP 404');
+  fakePackStore.complete(eryri);
   await settle();
   expect(notices()).toEqual([
     'Offline map download needs attention: Lakes could not finish downloading. Open Scarrowden to retry.',
@@ -118,9 +118,9 @@ it('tells of downloads that run side by side together', async () => {
 });
 
 it("doesn't hold yesterday's failure against today's download", async () => {
-  packStore.fail(await started('Lakes'), 'disk full');
+  fakePackStore.fail(await started('Lakes'), 'disk full');
   await settle();
-  packStore.complete(await started('Eryri'));
+  fakePackStore.complete(await started('Eryri'));
   await settle();
   expect(packs.map((pack) => pack.error)).toEqual([null, 'disk full']);
   expect(notices()).toEqual(['Offline map ready: Eryri is ready to use without signal.']);
@@ -129,10 +129,10 @@ it("doesn't hold yesterday's failure against today's download", async () => {
 it('tries again six times while the trouble may pass', async () => {
   const id = await started('Lakes');
   const resume = vi.fn();
-  packStore.before.resume = resume;
+  fakePackStore.before.resume = resume;
   for (const seconds of [15, 30, 60, 120, 240, 480]) {
-    packStore.fail(id, 'HTTP 503');
-    packStore.fail(id, 'HTTP 503');
+    fakePackStore.fail(id, 'HTTP 503');
+    fakePackStore.fail(id, 'HTTP 503');
     expect(packs[0]?.statusMessage).toBe(`Connection interrupted · retrying automatically in ${seconds}s`);
     resume.mockClear();
     await vi.advanceTimersByTimeAsync(seconds * 1000 - 1);
@@ -141,21 +141,21 @@ it('tries again six times while the trouble may pass', async () => {
     expect(resume).toHaveBeenCalledTimes(1);
     expect(packs[0]?.statusMessage).toBe('Retrying download…');
   }
-  packStore.fail(id, 'HTTP 503');
+  fakePackStore.fail(id, 'HTTP 503');
   expect(packs[0]).toMatchObject({ error: 'HTTP 503', statusMessage: null });
 
-  packStore.progress(id, 1);
+  fakePackStore.progress(id, 1);
   expect(packs[0]).toMatchObject({ error: null, percentage: 1 });
-  packStore.fail(id, 'HTTP 503');
+  fakePackStore.fail(id, 'HTTP 503');
   expect(packs[0]?.statusMessage).toMatch(/15s$/);
 });
 
 it('goes on after a restart, and finds out what happened before it listened', async () => {
   const lakes = stored('Lakes', 99);
   stored('Eryri', 100);
-  packStore.before.observe = () => {
-    delete packStore.before.observe;
-    packStore.complete(lakes.id);
+  fakePackStore.before.observe = () => {
+    delete fakePackStore.before.observe;
+    fakePackStore.complete(lakes.id);
   };
   await manager.hydrate();
   expect(packs).toMatchObject([
@@ -169,11 +169,11 @@ it('resumes what stands still, but not twice within 15 seconds', async () => {
   const resume = vi.fn(() => {
     throw new Error('HTTP 503');
   });
-  packStore.before.resume = resume;
+  fakePackStore.before.resume = resume;
   await manager.hydrate();
   expect(packs[0]?.error).toMatch(/^Could not resume download: HTTP 503/);
 
-  packStore.before.resume = undefined;
+  fakePackStore.before.resume = undefined;
   manager = new OfflineMapDownloadManager();
   const resumed = vi.spyOn(lakes, 'resume').mockResolvedValue();
   await manager.hydrate();
@@ -186,20 +186,20 @@ it('resumes what stands still, but not twice within 15 seconds', async () => {
 
 it('returning to the app disturbs nothing that happens meanwhile', async () => {
   const [done, removed] = [await started('Done'), await started('Removed')];
-  packStore.progress(done, 99);
+  fakePackStore.progress(done, 99);
   const createOn = holdCreation();
   const starting = manager.start(area('Starting'));
   await settle();
 
   const old = { state: 'active', percentage: 99, completedResourceSize: 0 } as const;
-  vi.spyOn(packStore.entries.get(done)!.pack, 'status').mockImplementationOnce(async () => {
-    packStore.complete(done);
+  vi.spyOn(fakePackStore.entries.get(done)!.pack, 'status').mockImplementationOnce(async () => {
+    fakePackStore.complete(done);
     await manager.delete('scarrowden-removed');
     await started('Late');
     return old;
   });
   await manager.hydrate();
-  expect(packStore.entries.has(removed)).toBe(false);
+  expect(fakePackStore.entries.has(removed)).toBe(false);
   expect(packs.map(({ label, complete }) => [label, complete])).toEqual([
     ['Done', true],
     ['Late', false],
@@ -213,8 +213,8 @@ it('drops what has left the store, and keeps a whole area whose status cannot be
   const lakes = stored('Lakes', 100);
   stored('Eryri', 100);
   await manager.hydrate();
-  packStore.entries.delete(lakes.id);
-  packStore.before.status = () => {
+  fakePackStore.entries.delete(lakes.id);
+  fakePackStore.before.status = () => {
     throw new Error('database is locked');
   };
   await manager.hydrate();
@@ -223,15 +223,15 @@ it('drops what has left the store, and keeps a whole area whose status cannot be
 
 it('goes on with a download whose status could not be read for a moment', async () => {
   const lakes = stored('Lakes', 30);
-  packStore.before.status = () => {
+  fakePackStore.before.status = () => {
     throw new Error('database is locked');
   };
   await manager.hydrate();
   expect(packs[0]?.error).toMatch(/^Could not read pack status: database is locked/);
-  packStore.before.status = undefined;
+  fakePackStore.before.status = undefined;
   await manager.hydrate();
   expect(packs).toMatchObject([{ error: null, percentage: 30 }]);
-  packStore.complete(lakes.id);
+  fakePackStore.complete(lakes.id);
   expect(packs).toMatchObject([{ complete: true }]);
 });
 
@@ -243,7 +243,7 @@ it("keeps accounts apart, and the log free of the tiles' tokens", async () => {
   await manager.hydrate();
   expect(labels()).toEqual(['Mine']);
 
-  packStore.fail(await started('Lakes'), 'GET /t.pbf?offlineToken=s3cret HTTP 404');
+  fakePackStore.fail(await started('Lakes'), 'GET /t.pbf?offlineToken=s3cret HTTP 404');
   await settle();
   const log = (await loadOfflineMapDebugLog()).join('\n');
   expect(log).toContain('Offline download failed (scarrowden-lakes): GET /t.pbf?offlineToken= HTTP 404');
@@ -299,13 +299,13 @@ it.each([
   expect(labels()).toEqual([]);
   await createOn(failure);
   expect(await starting).toBe(false);
-  expect(packStore.entries.size).toBe(0);
+  expect(fakePackStore.entries.size).toBe(0);
   await manager.hydrate();
   expect([labels(), notices()]).toEqual([[], []]);
 });
 
 it('shows an area that could not be created, until it is removed', async () => {
-  packStore.before.create = () => {
+  fakePackStore.before.create = () => {
     throw 'disk full';
   };
   await expect(manager.start(area('Lakes'))).rejects.toBe('disk full');
@@ -322,24 +322,24 @@ it('shows an area that could not be created, until it is removed', async () => {
 
 it('removes an area from the store, unless the store keeps it', async () => {
   const id = await started('Lakes');
-  packStore.before.delete = () => {
+  fakePackStore.before.delete = () => {
     throw new Error('locked');
   };
   await expect(manager.delete('scarrowden-lakes')).rejects.toThrow(
     /^Could not remove this offline map area\. locked/,
   );
-  packStore.progress(id, 10);
+  fakePackStore.progress(id, 10);
   expect(packs).toMatchObject([{ label: 'Lakes', percentage: 10 }]);
 
-  packStore.entries.delete(id);
+  fakePackStore.entries.delete(id);
   await manager.delete('scarrowden-lakes');
   expect(labels()).toEqual([]);
   await manager.delete('scarrowden-unheard-of');
 
-  packStore.before = {};
+  fakePackStore.before = {};
   stored('Eryri', 20);
   await manager.delete('scarrowden-eryri');
-  expect(packStore.entries.size).toBe(0);
+  expect(fakePackStore.entries.size).toBe(0);
 });
 
 it('refuses what cannot or need not be downloaded', async () => {
@@ -374,7 +374,7 @@ it('refuses what cannot or need not be downloaded', async () => {
 });
 
 it('leaves the next account no notice of a download that has just ended', async () => {
-  packStore.complete(await started('Lakes'));
+  fakePackStore.complete(await started('Lakes'));
   await manager.resetForAccountChange();
   await settle();
   expect(notices()).toEqual([]);
@@ -382,7 +382,7 @@ it('leaves the next account no notice of a download that has just ended', async 
 
 it('leaves no progress notice behind that was overtaken by its dismissal', async () => {
   const id = await started('Lakes');
-  packStore.progress(id, 50);
+  fakePackStore.progress(id, 50);
   await manager.delete('scarrowden-lakes');
   await settle();
   expect(notices()).toEqual([]);

@@ -4,7 +4,7 @@ import { WEB_ORIGIN } from '@/lib/api/address';
 import { mapData } from '@/lib/maps/mapData';
 import { prepareMapStyle } from '@/lib/maps/prepareMapStyle';
 import type { MapStyle } from '@/lib/maps/style';
-import { useMayGetThrough } from '@/lib/ui/useIsOnline';
+import { useIsServiceReachable } from '@/lib/ui/useIsOnline';
 import type { OfflineMapPack } from './mapPack';
 import {
   offlinePackCoversViewport,
@@ -36,7 +36,7 @@ const STEADY_MS = 60_000;
  * chosen one.
  */
 function useIsOfflineSteadily(styleId: string | null): boolean {
-  const isNow = !useMayGetThrough();
+  const isNow = !useIsServiceReachable();
   const [before, setBefore] = useState<string | null>(null);
   useEffect(() => {
     if (isNow) return setBefore(styleId);

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
-import { shown } from '@/platform/dialog.node';
+import { shownDialogs } from '@/platform/dialog.node';
 import { files } from '@/platform/files';
-import { library } from '@/platform/photos.node';
+import { fakePhotoLibrary } from '@/platform/photos.node';
 import { pickActivityPhotos, withPhotos } from './activityPhotos';
 
 const copy = (name: string) => `${files.cache}${name}.jpg`;
@@ -10,13 +10,17 @@ const numbered = (count: number) => Array.from({ length: count }, (_, index) => 
 /** Sets the photos that the user picks next, with a copy of each in the cache. */
 async function choose(sizes: Record<string, number>) {
   for (const name of Object.keys(sizes)) await files.write(copy(name), 'a picture');
-  library.choice = Object.entries(sizes).map(([name, size]) => ({ uri: copy(name), kind: 'image', size }));
+  fakePhotoLibrary.choice = Object.entries(sizes).map(([name, size]) => ({
+    uri: copy(name),
+    kind: 'image',
+    size,
+  }));
 }
 
 const copiesLeft = async () => (await files.list(files.cache)).sort();
 
 beforeEach(async () => {
-  shown.length = 0;
+  shownDialogs.length = 0;
   for (const name of await files.list(files.cache)) await files.remove(files.cache + name);
 });
 
@@ -24,21 +28,23 @@ test('a photo over 20 MB is refused, its copy removed, and the others are added'
   await choose({ a: 900_000, b: 25_000_000, c: 20_971_520 });
   expect(await pickActivityPhotos([])).toEqual([copy('a'), copy('c')]);
   expect(await copiesLeft()).toEqual(['a.jpg', 'c.jpg']);
-  expect(shown).toEqual(['Some photos are too large: 1 photo is larger than 20 MB and cannot be added.']);
+  expect(shownDialogs).toEqual([
+    'Some photos are too large: 1 photo is larger than 20 MB and cannot be added.',
+  ]);
 });
 
 test('the picker offers the room that is left, and what it gives beyond that is dropped with its copy', async () => {
   await choose({ a: 1, b: 30_000_000, c: 1, d: 1 });
   expect(await pickActivityPhotos(numbered(18))).toEqual([copy('a'), copy('c')]);
-  expect(library.asked?.most).toBe(2);
+  expect(fakePhotoLibrary.asked?.max).toBe(2);
   expect(await copiesLeft()).toEqual(['a.jpg', 'c.jpg']);
 });
 
 test('with twenty photos the picker stays closed', async () => {
-  library.asked = undefined;
+  fakePhotoLibrary.asked = undefined;
   expect(await pickActivityPhotos(numbered(20))).toEqual([]);
-  expect(library.asked).toBeUndefined();
-  expect(shown).toEqual(['Photo limit reached: Choose up to 20 photos for one activity.']);
+  expect(fakePhotoLibrary.asked).toBeUndefined();
+  expect(shownDialogs).toEqual(['Photo limit reached: Choose up to 20 photos for one activity.']);
 });
 
 test('a photo chosen twice is kept once, at its first place', () => {

@@ -26,7 +26,7 @@ export function hasRoomForPhoto(added: readonly string[]): boolean {
 export async function pickActivityPhotos(added: readonly string[]): Promise<string[]> {
   if (!hasRoomForPhoto(added)) return [];
   const room = MAX_ACTIVITY_MEDIA_BATCH - added.length;
-  const picked = await photos.pick({ most: Math.min(MAX_AT_ONCE, room) });
+  const picked = await photos.pick({ max: Math.min(MAX_AT_ONCE, room) });
   const fitting: string[] = [];
   const tooLarge: string[] = [];
   for (const { uri, size } of picked) {

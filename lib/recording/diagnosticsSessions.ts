@@ -4,10 +4,10 @@ import {
   boundedObjectArray,
   type JsonObject,
   parseJson,
-  readAmount,
+  readNonNegative,
   readTime,
 } from '@/lib/api/read';
-import { askAsUser } from '@/lib/session/asUser';
+import { fetchJsonAsUser } from '@/lib/session/asUser';
 import { formatDate, roundHalfUp } from '@/lib/ui/format';
 
 /** A tester's recording as the service reports it. All fields are kept, because testers copy them all. */
@@ -23,7 +23,7 @@ export async function loadDiagnosticsSessions(
   signal: AbortSignal,
 ): Promise<RecordingDiagnosticsSession[] | null> {
   try {
-    const reply = await askAsUser('/recording-diagnostics', { signal, redirectOnUnauthorized: false });
+    const reply = await fetchJsonAsUser('/recording-diagnostics', { signal, redirectOnUnauthorized: false });
     return boundedObjectArray(asObject(reply).sessions, MAX_SESSIONS).filter(isSession);
   } catch (error) {
     if (error instanceof ApiError && error.status === 403) return null;
@@ -40,7 +40,7 @@ export function describeSession(session: RecordingDiagnosticsSession, now = Date
   const isLive = status === 'recording';
   const heardAt = readTime(lastHeartbeatAt);
   const silentS = heardAt === null ? null : Math.max(0, roundHalfUp((now - heardAt) / 1000));
-  const metres = readAmount(whole.distanceMetres ?? last.distanceMetres);
+  const metres = readNonNegative(whole.distanceMetres ?? last.distanceMetres);
   const accepted = String(whole.acceptedPoints ?? last.pointsAccepted ?? 0);
   const rejected = String(whole.rejectedPoints ?? last.pointsRejected ?? 0);
   const reasons = Object.entries(asObject(last.rejections));

@@ -99,7 +99,7 @@ it('counts nothing for a phone that lies still for an hour', () => {
 it.each([
   ['hiking', 5],
   ['outdoor_climbing', 60],
-] as const)('leaves the drive home out, though the recorder stays on (%s)', (type, most) => {
+] as const)('leaves the drive home out, though the recorder stays on (%s)', (type, max) => {
   const state = startedRecording(START, { activeActivityTypeKey: type });
   const walk = createWalk().go({ seconds: 1600, speedMps: 1.3 });
   record(state, walk.fixes.splice(0));
@@ -108,11 +108,11 @@ it.each([
     walk.go({ seconds: 50, speedMps: 20 }).go({ seconds: 20, speedMps: 5 }).go({ seconds: 30, speedMps: 0 });
   }
   record(state, walk.fixes.splice(0));
-  expect(state.points.length).toBeLessThan(length + most);
+  expect(state.points.length).toBeLessThan(length + max);
 
   // When the user gets out and walks on, a new section begins.
   record(state, walk.go({ seconds: 300 }).fixes);
-  expect(longestUnrecordedGap(state.points)?.at).toBeLessThan(length + most);
+  expect(longestUnrecordedGap(state.points)?.at).toBeLessThan(length + max);
   expect(state.points.length).toBeGreaterThan(length + 100);
 });
 

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { forgetAccount } from '@/lib/session/accountForgotten';
+import { forgetAccount } from '@/lib/session/onAccountChange';
 import { answerRequests, noConnection } from '@/lib/testing/requests';
 import { setOnline } from '@/platform/network.node';
 import { secureStore } from '@/platform/secureStore';

@@ -2,7 +2,7 @@ import type { Feature, FeatureCollection, LineString } from 'geojson';
 import { createStore } from 'zustand/vanilla';
 import { asObject, asText, boundedObjectArray } from '@/lib/api/read';
 import type { LngLat } from '@/lib/geo';
-import { rememberAccount, whenAccountChanges } from '@/lib/session/accountForgotten';
+import { createAccountCheck, onAccountChange } from '@/lib/session/onAccountChange';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { network } from '@/platform/network';
 import type { RoutePlannerDraft, StoredRouteDraft } from './draftRecord';
@@ -131,7 +131,7 @@ plannerState.subscribe((planner, before) => {
   timer = setTimeout(saveDraft, SAVE_AFTER_MS);
 });
 
-whenAccountChanges(() => {
+onAccountChange(() => {
   isRestored = false;
   restoring = null;
   state.setState({ draftReadyNotice: false, routeErrorMessage: null });
@@ -186,7 +186,7 @@ const isPlanning = () => plannerState.getState().waypoints.length > 0;
 
 async function loadDraft() {
   if (isRestored || isPlanning() || !(await readSessionToken())) return;
-  const isSameAccount = rememberAccount();
+  const isSameAccount = createAccountCheck();
   isRestored = true;
   try {
     const draft = await readRoutePlannerDraft();

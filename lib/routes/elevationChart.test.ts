@@ -15,7 +15,7 @@ it('draws a long profile from few heights, the lowest and the highest among them
   const samples = sampleElevationProfile(profile);
   expect(samples.length).toBeLessThanOrEqual(180);
   expect(samples.map(({ sourceIndex }) => sourceIndex)).toEqual(expect.arrayContaining([0, 77, 4321, 9999]));
-  expect([0, 1].map((most) => sampleElevationProfile(profile, most).length)).toEqual([180, 4]);
+  expect([0, 1].map((max) => sampleElevationProfile(profile, max).length)).toEqual([180, 4]);
   expect(buildElevationChartModel({ profile, distanceM: 10_000, width: 47, height: 190 })).toBeNull();
   expect(buildElevationChartModel({ profile: [5, 5], distanceM: 0, width: 300, height: 190 })).toMatchObject({
     yTicks: [{ label: '5m' }, { label: '6m' }, { label: '6m' }],

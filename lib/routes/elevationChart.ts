@@ -26,11 +26,11 @@ const indexOfExtreme = (profile: number[], isBeyond: (height: number, extreme: n
 };
 
 /** Picks heights evenly along the profile. The lowest and the highest are always included. */
-export function sampleElevationProfile(profile: unknown, most = USUAL_SAMPLES): ProfileSample[] {
+export function sampleElevationProfile(profile: unknown, max = USUAL_SAMPLES): ProfileSample[] {
   const heights = Array.isArray(profile) ? profile.map(readNumber) : [];
   if (!heights.every((height) => height !== undefined)) return [];
   const sampleAt = (sourceIndex: number) => ({ elevation: heights[sourceIndex] as number, sourceIndex });
-  const limit = Math.min(2000, Math.max(2, Math.trunc(most || USUAL_SAMPLES)));
+  const limit = Math.min(2000, Math.max(2, Math.trunc(max || USUAL_SAMPLES)));
   if (heights.length <= limit) return heights.map((_, i) => sampleAt(i));
   const count = Math.max(2, limit - 2);
   const indexes = new Set(

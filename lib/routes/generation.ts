@@ -4,11 +4,11 @@ import {
   boundedObjectArray,
   isObject,
   type JsonObject,
-  readFigure,
+  omitUndefined,
   readNumber,
+  readOptionalNumber,
   readPositiveId,
   readText,
-  withoutAbsent,
 } from '@/lib/api/read';
 import { isLatitude, isLongitude, type LatLng, type LngLat } from '@/lib/geo';
 import { formatDuration, roundHalfUp } from '@/lib/ui/format';
@@ -65,12 +65,8 @@ const validGeneratedCoordinate = (lng: unknown, lat: unknown): LngLat | null =>
     : null;
 
 /** Reads every entry of a list. Null if it isn't a list, is too long, or has an entry that can't be read. */
-function readAll<Entry>(
-  value: unknown,
-  most: number,
-  read: (entry: unknown) => Entry | null,
-): Entry[] | null {
-  if (!Array.isArray(value) || value.length > most) return null;
+function readAll<Entry>(value: unknown, max: number, read: (entry: unknown) => Entry | null): Entry[] | null {
+  if (!Array.isArray(value) || value.length > max) return null;
   const entries: Entry[] = [];
   for (const item of value) {
     const entry = read(item);
@@ -80,20 +76,20 @@ function readAll<Entry>(
   return entries;
 }
 
-const isShortText = (value: unknown, most: number) =>
-  value === undefined || (typeof value === 'string' && value.length <= most);
+const isShortText = (value: unknown, max: number) =>
+  value === undefined || (typeof value === 'string' && value.length <= max);
 
 const isColour = (value: unknown): value is string =>
   typeof value === 'string' && /^#[0-9a-f]{6}$/i.test(value);
 
-const startOf = (value: unknown, most: number) => asText(value)?.slice(0, most);
+const startOf = (value: unknown, max: number) => asText(value)?.slice(0, max);
 
 /** The hill list of a waypoint or hill. Undefined if its slug or label is missing. */
 function readHillList(value: unknown) {
   const list = asObject(value);
   const [slug, label] = [startOf(list.slug, 200), startOf(list.label, 200)];
   if (slug === undefined || label === undefined) return undefined;
-  return withoutAbsent({ slug, label, color: isColour(list.color) ? list.color : undefined });
+  return omitUndefined({ slug, label, color: isColour(list.color) ? list.color : undefined });
 }
 
 function readWaypointList(value: unknown): AutoRouteWaypoint['fellClassification'] {
@@ -106,7 +102,7 @@ function readWaypoint(value: unknown): AutoRouteWaypoint | null {
   const place = validGeneratedCoordinate(lng, lat);
   if (!place || !isShortText(name, 500) || !isShortText(fellSlug, 500) || !isShortText(fellFact, 2000))
     return null;
-  return withoutAbsent({
+  return omitUndefined({
     lng: place[0],
     lat: place[1],
     name: readText(name, 500) ?? undefined,
@@ -122,7 +118,7 @@ function readFell(value: unknown): AutoRouteFell | null {
   const fell = asObject(value);
   const [name, metres] = [readText(fell.name, 500), readNumber(fell.metres)];
   if (!name || metres === undefined) return null;
-  return withoutAbsent({
+  return omitUndefined({
     id: readPositiveId(fell.id) ?? undefined,
     name,
     metres,
@@ -131,8 +127,8 @@ function readFell(value: unknown): AutoRouteFell | null {
   });
 }
 
-const cutText = (value: unknown, most: number) =>
-  typeof value === 'string' && value.length <= most ? value.trim() : null;
+const cutText = (value: unknown, max: number) =>
+  typeof value === 'string' && value.length <= max ? value.trim() : null;
 
 const DIFFICULTIES = ['Easy', 'Moderate', 'Hard'] as const;
 
@@ -151,7 +147,7 @@ export function normaliseAutoRouteAlternative(value: unknown): AutoRouteAlternat
   const waypoints = readAll(value.waypoints, MAX_WAYPOINTS, readWaypoint);
   const profile = readAll(elevationProfile, MAX_HEIGHTS, (height) => readNumber(height) ?? null);
   // A missing height must not read as sea level. Without a profile, the planner loads its own.
-  const hasAllHeights = readAll(elevationProfile, MAX_HEIGHTS, readFigure) !== null;
+  const hasAllHeights = readAll(elevationProfile, MAX_HEIGHTS, readOptionalNumber) !== null;
   const fells = readAll(hills, MAX_FELLS, readFell);
   const amounts = [value.distance, value.duration, value.ascent, value.descent].map(readNumber);
   const [distance = -1, duration = -1, ascent = -1, descent = -1] = amounts;
@@ -159,7 +155,7 @@ export function normaliseAutoRouteAlternative(value: unknown): AutoRouteAlternat
   const isNamed = id && name && reason !== null && isColour(colour) && difficulty;
   if (!isNamed || type !== 'LineString' || !line || line.length < 2) return null;
   if (!waypoints || !profile || !fells || Math.min(distance, duration, ascent, descent) < 0) return null;
-  return withoutAbsent({
+  return omitUndefined({
     id,
     name,
     reason,

@@ -1,4 +1,4 @@
-import { mapSeveral } from '@/lib/async';
+import { mapConcurrently } from '@/lib/async';
 import { distanceM, isOnEarth, type LatLng, type LngLat } from '@/lib/geo';
 import { evenlySample, routeLineDistanceMetres } from './routePositions';
 import type { RouteWaypoint } from './waypoints';
@@ -112,4 +112,4 @@ export const mapRouteTasksWithConcurrency = <Item, Result>(
   items: readonly Item[],
   task: (item: Item, index: number) => Promise<Result>,
   limit = MAX_CONCURRENT_ROUTE_REQUESTS,
-) => mapSeveral(items, limit, task);
+) => mapConcurrently(items, limit, task);

@@ -4,11 +4,11 @@ import {
   boundedObjectArray,
   isObject,
   type JsonObject,
+  omitUndefined,
   readDateText,
   readNumber,
   readPositiveId,
   readText,
-  withoutAbsent,
 } from '@/lib/api/read';
 import { type LngLat, readLatitude, readLongitude } from '@/lib/geo';
 import { parseRouteLine } from './routePayload';
@@ -71,7 +71,7 @@ const finiteNonNegative = (value: unknown): number | undefined => {
 };
 
 /** Null stays null, so that an unknown figure doesn't become 0 when it's read back from the phone's copy. */
-const readFigure = (value: unknown): number | null =>
+const readOptionalNumber = (value: unknown): number | null =>
   value === null ? null : (finiteNonNegative(value) ?? null);
 
 function readFell(entry: JsonObject, defaultId: string): LibraryFell | null {
@@ -85,7 +85,7 @@ function readFell(entry: JsonObject, defaultId: string): LibraryFell | null {
     slug: asText(entry.slug, 500),
     classification: asText(entry.classification, 200),
     color: readHexColour(entry.color),
-    ...withoutAbsent({
+    ...omitUndefined({
       height: finiteNonNegative(entry.height),
       heightM: finiteNonNegative(entry.heightM),
       metres: finiteNonNegative(entry.metres),
@@ -127,10 +127,10 @@ function normaliseEntry(entry: JsonObject): PlannedRouteLibraryEntry | null {
     mapPoints: hasLine ? { line, waypoints } : null,
     waypoints,
     activityType: asText(entry.activityType, 100),
-    distance: readFigure(entry.distance),
-    ascent: readFigure(entry.ascent),
-    descent: readFigure(entry.descent),
-    duration: readFigure(entry.duration),
+    distance: readOptionalNumber(entry.distance),
+    ascent: readOptionalNumber(entry.ascent),
+    descent: readOptionalNumber(entry.descent),
+    duration: readOptionalNumber(entry.duration),
     coverPhotoUrl: asText(entry.coverPhotoUrl, 4096),
     summitedFells: summitedFells.map(safeFell).filter((fell) => fell !== null),
     summitedFellData: boundedObjectArray(entry.summitedFellData, MAX_FELLS)
@@ -139,7 +139,7 @@ function normaliseEntry(entry: JsonObject): PlannedRouteLibraryEntry | null {
     route: hasLine ? { line, points: line, waypoints } : null,
     ...(hasLine && { line }),
     ...(entry.shortestRoute === true && { shortestRoute: true }),
-    ...withoutAbsent({ difficulty: readText(entry.difficulty, 50) ?? undefined }),
+    ...omitUndefined({ difficulty: readText(entry.difficulty, 50) ?? undefined }),
   };
 }
 

@@ -1,9 +1,9 @@
 import { webApi } from '@/lib/api/address';
 import { jsonBody } from '@/lib/api/client';
-import { whenLineReturns } from '@/lib/api/line';
+import { onConnectionRestored } from '@/lib/api/connection';
 import { asObject } from '@/lib/api/read';
 import type { LngLat } from '@/lib/geo';
-import { askAsUser } from '@/lib/session/asUser';
+import { fetchJsonAsUser } from '@/lib/session/asUser';
 import { network } from '@/platform/network';
 import { fetchElevations } from './heights';
 import { joinLoopElevationProfiles } from './legs';
@@ -48,7 +48,7 @@ async function fetchLoadedRouteElevation(shown: DisplayedRoute, signal: AbortSig
 
 async function findFells(line: LngLat[], signal: AbortSignal): Promise<PlannedRouteFell[]> {
   const coordinates = evenlySample(line, HILL_SEARCH_POINTS);
-  const reply = await askAsUser(webApi('/fells/nearby'), {
+  const reply = await fetchJsonAsUser(webApi('/fells/nearby'), {
     ...jsonBody({ coordinates }),
     timeoutMs: HILL_SEARCH_TIMEOUT_MS,
     signal,
@@ -85,4 +85,4 @@ plannerState.subscribe(({ route, isOpen }, before) => {
   if (isNew || (isOpen && !before.isOpen)) complete();
 });
 
-whenLineReturns(complete);
+onConnectionRestored(complete);

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { forgetAccount } from '@/lib/session/accountForgotten';
+import { forgetAccount } from '@/lib/session/onAccountChange';
 import { answerRequests, noConnection } from '@/lib/testing/requests';
-import { shown as told } from '@/platform/dialog.node';
+import { shownDialogs as told } from '@/platform/dialog.node';
 import { setOnline } from '@/platform/network.node';
 import { secureStore } from '@/platform/secureStore';
 import { normalisePlannedRouteLibrary } from './libraryRoutes';

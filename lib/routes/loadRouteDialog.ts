@@ -1,7 +1,7 @@
 import { createStore } from 'zustand/vanilla';
 import { apiErrorMessage } from '@/lib/api/client';
-import { rememberAccount, whenAccountChanges } from '@/lib/session/accountForgotten';
 import { requestAsUser } from '@/lib/session/asUser';
+import { createAccountCheck, onAccountChange } from '@/lib/session/onAccountChange';
 import { dialog } from '@/platform/dialog';
 import { network } from '@/platform/network';
 import { hydratePlannedRouteLibraryEntry, type PlannedRouteLibraryEntry } from './libraryRoutes';
@@ -47,7 +47,7 @@ function cancel() {
   state.setState({ loadingId: null });
 }
 
-whenAccountChanges(() => {
+onAccountChange(() => {
   cancel();
   state.setState(nothing());
 });
@@ -88,7 +88,7 @@ async function findLibrary(): Promise<Partial<LibraryChoice>> {
  */
 async function openLibrary() {
   if (state.getState().isLoading) return;
-  const isSameAccount = rememberAccount();
+  const isSameAccount = createAccountCheck();
   state.setState({ openDialog: null, error: null, isLoading: true });
   const found = await findLibrary();
   // Another account may have signed in meanwhile. It hasn't asked for the library.

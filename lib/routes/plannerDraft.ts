@@ -4,8 +4,8 @@ import {
   normaliseAccountStorageOwner,
   readStored,
 } from '@/lib/storage/accountKeys';
+import { writeAtomicFile } from '@/lib/storage/atomicFile';
 import { newestCopy } from '@/lib/storage/newestCopy';
-import { replaceFile } from '@/lib/storage/replaceFile';
 import { files } from '@/platform/files';
 import { secureStore } from '@/platform/secureStore';
 import { type RoutePlannerDraft, type StoredRouteDraft, validDraft } from './draftRecord';
@@ -49,7 +49,10 @@ async function readDraftFile(path: string): Promise<StoredRouteDraft | null> {
 async function write(owner: string, draft: RoutePlannerDraft) {
   const { canonical, backup, temporary } = draftFiles(owner);
   const text = JSON.stringify({ ...draft, ownerUserId: owner, version: 3 });
-  await replaceFile(canonical, text, { siblings: { pending: temporary, previous: backup }, verify: false });
+  await writeAtomicFile(canonical, text, {
+    siblings: { pending: temporary, previous: backup },
+    verify: false,
+  });
   await secureStore.remove(LEGACY_KEY).catch(ignore);
 }
 

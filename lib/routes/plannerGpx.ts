@@ -165,17 +165,17 @@ function largestSegmentGapMetres(sections: GpxPoint[][]): number {
 }
 
 /** Picks points at roughly equal distances, including the first and the last. */
-function spreadPoints(points: GpxPoint[], most: number): GpxPoint[] {
-  if (points.length <= most) return points;
+function spreadPoints(points: GpxPoint[], max: number): GpxPoint[] {
+  if (points.length <= max) return points;
   const reached = [0];
   for (let i = 1; i < points.length; i++) {
     reached.push((reached[i - 1] as number) + distanceM(points[i - 1]!, points[i]!));
   }
   const total = reached.at(-1) as number;
   if (total < 1) return [];
-  const step = total / (most - 1);
+  const step = total / (max - 1);
   const kept = [points[0]!];
-  for (let i = 1; i < points.length - 1 && kept.length < most - 1; i++) {
+  for (let i = 1; i < points.length - 1 && kept.length < max - 1; i++) {
     if ((reached[i] as number) >= step * kept.length) kept.push(points[i]!);
   }
   return [...kept, points.at(-1)!];
@@ -204,15 +204,15 @@ function readWay(text: string): Way {
   return { points, sections, isRoute };
 }
 
-const waypointsFromPoints = ({ points }: Way, most = MAX_WAYPOINTS): PlannerGpxWaypoint[] =>
-  points.length < 2 ? [] : named(spreadPoints(points, most));
+const waypointsFromPoints = ({ points }: Way, max = MAX_WAYPOINTS): PlannerGpxWaypoint[] =>
+  points.length < 2 ? [] : named(spreadPoints(points, max));
 
 function traceFromSegments(
   { points, sections, isRoute }: Way,
-  most = MAX_PLANNER_GPX_TRACE_POINTS,
+  max = MAX_PLANNER_GPX_TRACE_POINTS,
 ): PlannerGpxTrace | null {
   if (points.length < 2) return null;
-  const kept = evenlySample(points, most);
+  const kept = evenlySample(points, max);
   const coordinates = kept.map(({ lng, lat }): LngLat => [lng, lat]);
   // A sparse route becomes a plan with paths between its points. If it has more points than a plan can take from a
   // file, some would be lost, so it keeps its own line.
@@ -226,19 +226,19 @@ function traceFromSegments(
   };
 }
 
-function countOpenTags(text: string, name: string, most: number): number {
+function countOpenTags(text: string, name: string, max: number): number {
   const open = openTag(name);
   let count = 0;
-  while (count <= most && open.exec(text)) count++;
+  while (count <= max && open.exec(text)) count++;
   return count;
 }
 
-const isCount = (most: number) => Number.isInteger(most) && most >= 2;
+const isCount = (max: number) => Number.isInteger(max) && max >= 2;
 
-export function plannerGpxHasTooManyRoutePoints(text: string, most = MAX_PLANNER_GPX_SOURCE_POINTS): boolean {
-  if (!isCount(most)) return true;
-  const inTracks = countOpenTags(text, 'trkpt', most);
-  return (inTracks >= 2 ? inTracks : countOpenTags(text, 'rtept', most)) > most;
+export function plannerGpxHasTooManyRoutePoints(text: string, max = MAX_PLANNER_GPX_SOURCE_POINTS): boolean {
+  if (!isCount(max)) return true;
+  const inTracks = countOpenTags(text, 'trkpt', max);
+  return (inTracks >= 2 ? inTracks : countOpenTags(text, 'rtept', max)) > max;
 }
 
 /** Reads the track or route in a GPX file, with waypoints along it. Skips what it can't read; never throws. */
@@ -248,14 +248,14 @@ export function parsePlannerGpxImport(text: string): PlannerGpxImportResult {
   return { waypoints: waypointsFromPoints(way), trace: traceFromSegments(way), tooManyRoutePoints: false };
 }
 
-export const parsePlannerGpxWaypoints = (text: string, most = MAX_WAYPOINTS): PlannerGpxWaypoint[] =>
-  isCount(most) && !plannerGpxHasTooManyRoutePoints(text) ? waypointsFromPoints(readWay(text), most) : [];
+export const parsePlannerGpxWaypoints = (text: string, max = MAX_WAYPOINTS): PlannerGpxWaypoint[] =>
+  isCount(max) && !plannerGpxHasTooManyRoutePoints(text) ? waypointsFromPoints(readWay(text), max) : [];
 
 export const parsePlannerGpxTrace = (
   text: string,
-  most = MAX_PLANNER_GPX_TRACE_POINTS,
+  max = MAX_PLANNER_GPX_TRACE_POINTS,
 ): PlannerGpxTrace | null =>
-  isCount(most) && !plannerGpxHasTooManyRoutePoints(text) ? traceFromSegments(readWay(text), most) : null;
+  isCount(max) && !plannerGpxHasTooManyRoutePoints(text) ? traceFromSegments(readWay(text), max) : null;
 
 /** Whether the file contains only separate places, without a track or route. */
 export const isWaypointOnlyPlannerGpx = (text: string): boolean =>

@@ -1,6 +1,6 @@
-import { whenLineReturns } from '@/lib/api/line';
+import { onConnectionRestored } from '@/lib/api/connection';
 import { wait } from '@/lib/async';
-import { whenAccountChanges } from '@/lib/session/accountForgotten';
+import { onAccountChange } from '@/lib/session/onAccountChange';
 import { dialog } from '@/platform/dialog';
 import { appendClosingLegToLoadedTrace, closingLineOf, joinLoopElevationProfiles } from './legs';
 import {
@@ -30,7 +30,7 @@ export function stopRouting() {
   plannerState.setState({ isRouting: false });
 }
 
-whenAccountChanges(stopRouting);
+onAccountChange(stopRouting);
 
 /** Runs one calculation at a time. A new one cancels the one before, whose answer is then ignored. */
 async function startRouting(
@@ -192,7 +192,7 @@ export async function closeLoadedTraceLoop(closing: RouteWaypoint) {
 }
 
 // Some waypoints may still be without a line, for example in a draft that was restored offline.
-whenLineReturns(() => {
+onConnectionRestored(() => {
   const planner = plannerState.getState();
   const isWaiting = planner.waypoints.length >= 2 && !isRouteCurrent(planner) && !planner.isRouting;
   if (isWaiting) void calculatePlannedRoute();

@@ -7,7 +7,7 @@ interface Room {
   top: number;
 }
 
-const within = (least: number, value: number, most: number) => Math.min(most, Math.max(least, value));
+const within = (least: number, value: number, max: number) => Math.min(max, Math.max(least, value));
 
 /** The sheet's position over the map: its top edge and, if the map is visible beside it, its right edge. */
 export interface PlannerPlace {

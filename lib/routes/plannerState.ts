@@ -1,6 +1,6 @@
 import { createStore } from 'zustand/vanilla';
 import type { LngLat } from '@/lib/geo';
-import { whenAccountChanges } from '@/lib/session/accountForgotten';
+import { onAccountChange } from '@/lib/session/onAccountChange';
 import type { PlannerActivityType, RouteStats } from './routeFigures';
 import type { PlannedRouteFell } from './routeHills';
 import type { RouteWaypoint } from './waypoints';
@@ -106,7 +106,7 @@ export const isPlannerUnused = ({ isOwnPlan, waypoints, undoStack, redoStack }: 
 
 export const plannerState = createStore<PlannerState>(initialState);
 
-whenAccountChanges(() => plannerState.setState(initialState(), true));
+onAccountChange(() => plannerState.setState(initialState(), true));
 
 type Settings = Pick<PlannerState, 'activityType' | 'routePriority'>;
 

@@ -1,8 +1,8 @@
 import { beforeEach, expect, it } from 'vitest';
 import type { LngLat } from '@/lib/geo';
-import { forgetAccount } from '@/lib/session/accountForgotten';
+import { forgetAccount } from '@/lib/session/onAccountChange';
 import { answerRequests, noConnection } from '@/lib/testing/requests';
-import { answers } from '@/platform/dialog.node';
+import { dialogAnswers } from '@/platform/dialog.node';
 import { setOnline } from '@/platform/network.node';
 import { secureStore } from '@/platform/secureStore';
 import { isRouteReady, plannerState, type RoutePriority } from './plannerState';
@@ -82,7 +82,7 @@ const STEPS: Record<string, (n: number) => unknown> = {
   activity: (n) => routePlanner.setActivityType(ACTIVITIES[n % 3]!),
   preference: (n) => routePlanner.setRoutePriority(PRIORITIES[n % 3]!),
   loop() {
-    answers.splice(0, 1, 'loop');
+    dialogAnswers.splice(0, 1, 'loop');
     return routePlanner.promptLoopBackToStart();
   },
   file: () =>

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { forgetAccount } from '@/lib/session/accountForgotten';
+import { forgetAccount } from '@/lib/session/onAccountChange';
 import { answerRequests } from '@/lib/testing/requests';
 import { secureStore } from '@/platform/secureStore';
 import { normaliseAutoRouteAlternative } from './generation';

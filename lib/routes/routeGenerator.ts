@@ -4,8 +4,8 @@ import { apiErrorMessage, jsonBody } from '@/lib/api/client';
 import { asObject, asText } from '@/lib/api/read';
 import type { LatLng } from '@/lib/geo';
 import { getCurrentPositionWithTimeout } from '@/lib/position';
-import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { requestAsUser } from '@/lib/session/asUser';
+import { onAccountChange } from '@/lib/session/onAccountChange';
 import { dialog } from '@/platform/dialog';
 import { location } from '@/platform/location';
 import { type AutoRouteAlternative, readAlternatives } from './generation';
@@ -90,7 +90,7 @@ function cancel() {
   state.setState({ busy: false });
 }
 
-whenAccountChanges(() => {
+onAccountChange(() => {
   cancel();
   state.setState(initialState(), true);
 });

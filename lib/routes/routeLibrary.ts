@@ -2,8 +2,8 @@ import { createStore } from 'zustand/vanilla';
 import type { ApiRequestOptions } from '@/lib/api/client';
 import { asObject, type JsonObject, readNumber } from '@/lib/api/read';
 import { activityEdits } from '@/lib/changes/activityEdits';
-import { whenAccountChanges } from '@/lib/session/accountForgotten';
-import { askAsUser } from '@/lib/session/asUser';
+import { fetchJsonAsUser } from '@/lib/session/asUser';
+import { onAccountChange } from '@/lib/session/onAccountChange';
 import { createAccountFiles } from '@/lib/storage/accountFiles';
 import { normalisePlannedRouteLibrary, type PlannedRouteLibraryEntry } from './libraryRoutes';
 
@@ -22,7 +22,7 @@ const routeFiles = createAccountFiles({
   folder: FOLDER,
   version: 1,
   maxBytes: 8 * 1024 ** 2,
-  pruned: { names: /^route-[1-9]\d*\.json$/, most: 60, mostBytes: 64 * 1024 ** 2 },
+  pruned: { names: /^route-[1-9]\d*\.json$/, max: 60, maxBytes: 64 * 1024 ** 2 },
 });
 
 /** The user's routes as they were last received; null before that. All screens share them. */
@@ -32,7 +32,7 @@ let lastAsked = 0;
 /** The number of the newest request with an answer. Answers to earlier requests are outdated. */
 let lastAnswered = 0;
 
-whenAccountChanges(() => {
+onAccountChange(() => {
   lastAnswered = lastAsked;
   routeLibrary.setState({ routes: null });
 });
@@ -64,7 +64,7 @@ export async function writeCachedPlannedRouteLibrary(
 /** Loads the library from the service. Resolves to the whole reply, because some screens need more than the routes. */
 export async function loadRouteLibrary(options: Omit<ApiRequestOptions, 'token'> = {}): Promise<JsonObject> {
   const asked = ++lastAsked;
-  const reply = asObject(await askAsUser('/account/gpx', options));
+  const reply = asObject(await fetchJsonAsUser('/account/gpx', options));
   if (asked <= lastAnswered) return reply;
   lastAnswered = asked;
   const routes = unpack(reply);
@@ -100,7 +100,7 @@ export async function readCachedRoute(id: number): Promise<PlannedRouteLibraryEn
 }
 
 activityEdits.store.subscribe(() => {
-  const stays = ({ id }: PlannedRouteLibraryEntry) => activityEdits.stays(id);
+  const stays = ({ id }: PlannedRouteLibraryEntry) => activityEdits.exists(id);
   const { routes } = routeLibrary.getState();
   if (!routes || (routes.plannedRoutes.every(stays) && routes.completedRoutes.every(stays))) return;
   const [planned, completed] = [routes.plannedRoutes.filter(stays), routes.completedRoutes.filter(stays)];

@@ -33,8 +33,8 @@ function stopShort(line: LngLat[]): LngLat[] {
 }
 
 /** Prepares a line for the map, with fewer points, rounded coordinates and a small gap where a loop closes. */
-export function simplifyLineForMap(line: LngLat[], most = MAX_DRAWN_POINTS): LngLat[] {
-  const drawn = evenlySample(line, most).map(rounded);
+export function simplifyLineForMap(line: LngLat[], max = MAX_DRAWN_POINTS): LngLat[] {
+  const drawn = evenlySample(line, max).map(rounded);
   const isLoop = drawn.length >= 3 && isSamePlace(drawn[0]!, drawn.at(-1)!);
   return isLoop ? stopShort(drawn) : drawn;
 }

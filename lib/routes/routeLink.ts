@@ -1,8 +1,8 @@
 import { webApi } from '@/lib/api/address';
 import { ApiError, type ApiReply, apiRequest } from '@/lib/api/client';
 import { hadNoReply } from '@/lib/api/errors';
-import { asObject, readAmount, readPositiveId } from '@/lib/api/read';
-import { flag, type Read, recordReader, trimmed, written } from '@/lib/api/record';
+import { asObject, readNonNegative, readPositiveId } from '@/lib/api/read';
+import { isTrue, type Read, rawText, recordReader, trimmedText } from '@/lib/api/record';
 import { requestAsVisitor } from '@/lib/session/asUser';
 import { readCachedRoute } from './routeLibrary';
 import { parseRouteLine } from './routePayload';
@@ -17,16 +17,16 @@ function readLine(value: unknown) {
 const readLinked = recordReader(
   {
     id: readPositiveId,
-    name: trimmed(500, 'Untitled route'),
-    activityType: written(100, 'hiking'),
+    name: trimmedText(500, 'Untitled route'),
+    activityType: rawText(100, 'hiking'),
     /** Distance and ascent in metres, duration in seconds. 0 when unknown. */
-    distance: readAmount,
-    ascent: readAmount,
-    duration: readAmount,
+    distance: readNonNegative,
+    ascent: readNonNegative,
+    duration: readNonNegative,
     /** Walked, not just planned. */
-    completed: flag,
+    completed: isTrue,
     /** Planned by distance alone. */
-    shortestRoute: flag,
+    shortestRoute: isTrue,
     mapPoints: readLine,
     /** The route is in the user's own library. */
     isOwn: (_, { isOwner }) => isOwner === true,

@@ -1,9 +1,9 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import type { LngLat } from '@/lib/geo';
-import { forgetAccount } from '@/lib/session/accountForgotten';
-import { askAsUser } from '@/lib/session/asUser';
+import { fetchJsonAsUser } from '@/lib/session/asUser';
+import { forgetAccount } from '@/lib/session/onAccountChange';
 import { answerRequests, noConnection } from '@/lib/testing/requests';
-import { answers, shown } from '@/platform/dialog.node';
+import { dialogAnswers, shownDialogs } from '@/platform/dialog.node';
 import { setOnline } from '@/platform/network.node';
 import { secureStore } from '@/platform/secureStore';
 import { buildDirectRouteCoordinates } from './legs';
@@ -49,7 +49,7 @@ function answerWell(request: { path: string; body: unknown }): unknown {
 beforeEach(async () => {
   vi.unstubAllGlobals();
   setOnline(true);
-  shown.length = 0;
+  shownDialogs.length = 0;
   await secureStore.set('api_token', 'ann');
   await secureStore.set('user_id', 'ann');
   forgetAccount();
@@ -116,7 +116,7 @@ it('holds a route back while its line is that of fewer points', async () => {
   routePlanner.appendRouteWaypoint(MAIDEN_MOOR);
   expect(isRouteReady(plan())).toBe(false);
   await settled();
-  expect(shown).toEqual([expect.stringContaining('Routing Failed')]);
+  expect(shownDialogs).toEqual([expect.stringContaining('Routing Failed')]);
   expect(plan().route.line.length).toBeGreaterThan(0);
   expect(isRouteReady(plan())).toBe(false);
   routePlanner.renameRouteWaypoint(1, 'Top');
@@ -155,7 +155,7 @@ it('draws straight lines out of reach of the service, and keeps paths that are k
   await settled();
   expect(plan().route.stats?.elevationUnavailable).toBe(true);
   isReachable = true;
-  await askAsUser('/feed');
+  await fetchJsonAsUser('/feed');
   await vi.waitFor(() => expect(plan().route.stats?.ascent).toBeGreaterThan(0));
 });
 
@@ -299,7 +299,7 @@ it('brings an imported track back after a stray tap, and closes it to a loop', a
   routePlanner.undoRouteEdit();
   expect(plan().route.line).toEqual(trace);
 
-  answers.push('loop');
+  dialogAnswers.push('loop');
   await routePlanner.promptLoopBackToStart();
   expect(names()).toEqual(['Start', 'Finish', 'Return to Start']);
   expect(plan().route.line.slice(0, trace.length)).toEqual(trace);

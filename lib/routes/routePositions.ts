@@ -8,12 +8,12 @@ export const MAX_PARSED_ROUTE_LINE_POINTS = 20_000;
 const MAX_SEARCH_DEPTH = 6;
 
 /** Picks at most this many entries, spread evenly over the list and including both ends. */
-export function evenlySample<Entry>(list: Entry[], most: number): Entry[] {
-  if (list.length <= most) return list;
-  if (most <= 1) return list.slice(0, 1);
+export function evenlySample<Entry>(list: Entry[], max: number): Entry[] {
+  if (list.length <= max) return list;
+  if (max <= 1) return list.slice(0, 1);
   // Divide last. Otherwise, rounding errors could push an exact half just below it.
-  const placeOf = (i: number) => roundHalfUp((i * (list.length - 1)) / (most - 1));
-  return Array.from({ length: most }, (_, i) => list[placeOf(i)] as Entry);
+  const placeOf = (i: number) => roundHalfUp((i * (list.length - 1)) / (max - 1));
+  return Array.from({ length: max }, (_, i) => list[placeOf(i)] as Entry);
 }
 
 /** Length of a line in metres. */

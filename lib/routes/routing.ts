@@ -1,7 +1,7 @@
 import { ApiError, jsonBody } from '@/lib/api/client';
-import { asObject, boundedObjectArray, readFigure, readNumber } from '@/lib/api/read';
+import { asObject, boundedObjectArray, readNumber, readOptionalNumber } from '@/lib/api/read';
 import type { LngLat } from '@/lib/geo';
-import { askAsUser } from '@/lib/session/asUser';
+import { fetchJsonAsUser } from '@/lib/session/asUser';
 import { network } from '@/platform/network';
 import {
   directRun,
@@ -31,7 +31,7 @@ async function requestRun(
   signal: AbortSignal,
 ): Promise<RoutedRun> {
   if (!network.isOnline()) throw new ApiError('You are offline.');
-  const reply = await askAsUser('/route-directions', {
+  const reply = await fetchJsonAsUser('/route-directions', {
     ...jsonBody({
       coordinates: waypoints.map(({ lng, lat }) => [lng, lat]),
       profile: 'walking',
@@ -68,7 +68,7 @@ const joinRuns = (runs: RoutedRun[]): RoutedRun => ({
 const heightsOf = ({ legs }: RoutedRun): number[] =>
   legs
     .flatMap(({ elevation }) => (Array.isArray(elevation) ? elevation.slice(0, MAX_PROFILE_HEIGHTS) : []))
-    .map(readFigure)
+    .map(readOptionalNumber)
     .filter((height) => height !== null)
     .slice(0, MAX_PROFILE_HEIGHTS);
 

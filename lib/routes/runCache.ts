@@ -1,5 +1,5 @@
 import { distanceM, type LngLat } from '@/lib/geo';
-import { whenAccountChanges } from '@/lib/session/accountForgotten';
+import { onAccountChange } from '@/lib/session/onAccountChange';
 import { mixedRoutingRuns, pathRun, type RoutedRun } from './legs';
 import { type CachedRun, readCachedRoutingRuns, recoverMixedRoutingRuns, runKey } from './storedRuns';
 import type { RouteWaypoint } from './waypoints';
@@ -9,7 +9,7 @@ const MAX_KNOWN_RUNS = 32;
 /** A cache of runs that follow paths, so that they aren't requested again. Oldest first. */
 const routedRunCache = new Map<string, RoutedRun>();
 
-whenAccountChanges(() => routedRunCache.clear());
+onAccountChange(() => routedRunCache.clear());
 
 export function cacheRun(key: string, run: RoutedRun) {
   if (routedRunCache.size >= MAX_KNOWN_RUNS)

@@ -1,11 +1,11 @@
 import { createStore } from 'zustand/vanilla';
 import { webApi } from '@/lib/api/address';
 import { jsonBody } from '@/lib/api/client';
+import { createIdempotencyKeys } from '@/lib/api/idempotencyKeys';
 import { asObject, asText } from '@/lib/api/read';
-import { createRequestKeys } from '@/lib/api/requestKey';
 import type { LngLat } from '@/lib/geo';
-import { whenAccountChanges } from '@/lib/session/accountForgotten';
 import { requestAsUser } from '@/lib/session/asUser';
+import { onAccountChange } from '@/lib/session/onAccountChange';
 import { createSignal } from '@/lib/signal';
 import { buildPlannerGpx } from './gpxText';
 import { isRouteReady, type PlannerState, plannerState } from './plannerState';
@@ -20,9 +20,9 @@ export const savedPlan = createStore<{ signature: string | null }>(() => ({ sign
 /** Emitted when a route has been added to the library. */
 export const routeSaved = createSignal();
 
-const requestKeys = createRequestKeys();
+const requestKeys = createIdempotencyKeys();
 
-whenAccountChanges(() => {
+onAccountChange(() => {
   requestKeys.renew();
   savedPlan.setState({ signature: null });
 });

@@ -1,8 +1,8 @@
 import { webApi } from '@/lib/api/address';
 import { apiErrorMessage, apiRequest } from '@/lib/api/client';
-import { hadNoReply, isCancelled, refusal } from '@/lib/api/errors';
-import { asObject, isObject, type JsonObject, readAmount, readText } from '@/lib/api/read';
-import { part, text } from '@/lib/api/record';
+import { errorFromReply, hadNoReply, isCancelled } from '@/lib/api/errors';
+import { asObject, isObject, type JsonObject, readNonNegative, readText } from '@/lib/api/read';
+import { recordOrEmpty, text } from '@/lib/api/record';
 import { requestAsUser } from '@/lib/session/asUser';
 import { DEFAULT_ROUTE_NAME, plannerState } from './plannerState';
 import { normalizePlannerActivityType } from './routeFigures';
@@ -11,11 +11,11 @@ import { parseRouteWaypoints } from './routeWaypoints';
 import { alertRouteNotLoaded, knownFigures, priorityOf, showRoute, toRouteWaypoints } from './showRoute';
 import { generateActivityWaypoints, readBaggedFells } from './trackWaypoints';
 
-const readFigures = part({
-  distance: readAmount,
-  ascent: readAmount,
-  descent: readAmount,
-  duration: readAmount,
+const readFigures = recordOrEmpty({
+  distance: readNonNegative,
+  ascent: readNonNegative,
+  descent: readNonNegative,
+  duration: readNonNegative,
   difficulty: text(50),
 });
 
@@ -66,7 +66,7 @@ async function loadTrack(
   try {
     const reply = await ask();
     // A server error doesn't mean that the route is gone.
-    if (reply.status >= 500) throw refusal(await reply.text(), reply.status);
+    if (reply.status >= 500) throw errorFromReply(await reply.text(), reply.status);
     if (!reply.ok) throw new Error('That route is no longer available.');
     const body = asObject(await reply.json());
     const record = from === 'transfer' ? body.route : (body.activity ?? body);

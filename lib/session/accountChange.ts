@@ -1,9 +1,9 @@
-import { attempt, withLimit } from '@/lib/async';
+import { attempt, withTimeout } from '@/lib/async';
 import type { RecoveryStatus } from '@/lib/recording/types';
 import { notifications } from '@/platform/notifications';
-import { forgetAccount } from './accountForgotten';
 import { type AccountRecording, loadOfflineDownloads, loadRecording } from './accountServices';
 import { hasRecoverableLiveRecordingSession } from './liveRecordingRole';
+import { forgetAccount } from './onAccountChange';
 
 const RECORDING_STEP_LIMIT_MS = 2000;
 const CLEARING_LIMIT_MS = 1500;
@@ -17,7 +17,7 @@ async function suspendRecording(recording: AccountRecording) {
   }
   if (store.isRecording) {
     // If the phone doesn't answer, assume that it is still tracking the location.
-    const mayRun = await withLimit(
+    const mayRun = await withTimeout(
       recording.areLocationUpdatesRunning().catch(() => true),
       RECORDING_STEP_LIMIT_MS,
       true,

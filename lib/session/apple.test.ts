@@ -1,8 +1,8 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { answerRequests } from '@/lib/testing/requests';
-import { apple } from '@/platform/appleSignIn.node';
-import { visited } from '@/platform/navigation.node';
+import { fakeAppleSignIn } from '@/platform/appleSignIn.node';
+import { visitedRoutes } from '@/platform/navigation.node';
 import { secureStore } from '@/platform/secureStore';
 import { handleAppleAuth } from './apple';
 import { clearAuthSession } from './session';
@@ -25,11 +25,11 @@ beforeEach(async () => {
     return reply;
   });
   await clearAuthSession();
-  visited.length = 0;
+  visitedRoutes.length = 0;
 });
 
 it('signs in, also when the tour mark of a new account cannot be written', async () => {
-  apple.credential = CREDENTIAL;
+  fakeAppleSignIn.credential = CREDENTIAL;
   reply = Response.json({ token: TOKEN, user: { id: 5 }, isNew: true });
   const set = secureStore.set;
   const spy = vi.spyOn(secureStore, 'set').mockImplementation(async (key, value) => {
@@ -39,7 +39,7 @@ it('signs in, also when the tour mark of a new account cannot be written', async
   expect(await handleAppleAuth('/forum')).toEqual({ success: true });
   spy.mockRestore();
   expect(await readSessionToken()).toBe(TOKEN);
-  expect(visited).toEqual(['reset /forum']);
+  expect(visitedRoutes).toEqual(['reset /forum']);
   expect(sent).toEqual({
     identityToken: 'identity',
     authorizationCode: 'code',
@@ -65,7 +65,7 @@ it.each([
   ],
   ['refused without a reason', CREDENTIAL, 'a text', UNAVAILABLE],
 ])('%s', async (_, credential, refusal, error) => {
-  apple.credential = credential;
+  fakeAppleSignIn.credential = credential;
   reply = Response.json(refusal, { status: 403 });
   expect(await handleAppleAuth(null)).toEqual(error ? { success: false, error } : { success: false });
   expect(await readSessionToken()).toBeNull();

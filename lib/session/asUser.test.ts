@@ -1,18 +1,18 @@
 import { expect, it } from 'vitest';
 import { answerRequests } from '@/lib/testing/requests';
 import { secureStore } from '@/platform/secureStore';
-import { forgetAccount } from './accountForgotten';
-import { askAsUser, createRequestQueue, requestAsUser } from './asUser';
+import { createRequestQueue, fetchJsonAsUser, requestAsUser } from './asUser';
+import { forgetAccount } from './onAccountChange';
 
 it('gives no answer to whoever has signed in meanwhile', async () => {
   await secureStore.set('api_token', 'ann');
   answerRequests(() => ({ likes: 3 }));
-  expect(await askAsUser('/feed')).toEqual({ likes: 3 });
+  expect(await fetchJsonAsUser('/feed')).toEqual({ likes: 3 });
   answerRequests(async () => {
     await secureStore.set('api_token', 'bert');
     return { likes: 3 };
   });
-  await expect(askAsUser('/feed')).rejects.toThrow('cancelled');
+  await expect(fetchJsonAsUser('/feed')).rejects.toThrow('cancelled');
 });
 
 it('tells a refusal to whom it concerns', async () => {
@@ -21,19 +21,19 @@ it('tells a refusal to whom it concerns', async () => {
     await secureStore.remove('api_token');
     return 401;
   });
-  await expect(askAsUser('/feed')).rejects.toThrow('Your session has expired.');
+  await expect(fetchJsonAsUser('/feed')).rejects.toThrow('Your session has expired.');
   await secureStore.set('api_token', 'ann');
   answerRequests(async () => {
     await secureStore.set('api_token', 'bert');
     return 401;
   });
-  await expect(askAsUser('/feed')).rejects.toThrow('cancelled');
+  await expect(fetchJsonAsUser('/feed')).rejects.toThrow('cancelled');
 });
 
 it('counts what the service no longer knows as deleted, and nothing else', async () => {
   await secureStore.set('api_token', 'ann');
   answerRequests(() => 404);
-  expect(await askAsUser('/walks/1', { method: 'DELETE' })).toBeNull();
+  expect(await fetchJsonAsUser('/walks/1', { method: 'DELETE' })).toBeNull();
   await requestAsUser('/walks/1/bin', { method: 'POST', deletes: true });
   await expect(requestAsUser('/walks/1', { method: 'PATCH' })).rejects.toThrow('could not be found');
   answerRequests(() => 403);

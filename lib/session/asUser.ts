@@ -3,7 +3,7 @@ import { requestCancelled } from '@/lib/api/errors';
 import { asObject, type JsonObject } from '@/lib/api/read';
 import { createQueue } from '@/lib/async';
 import { readSessionToken } from '@/lib/storage/accountKeys';
-import { rememberAccount } from './accountForgotten';
+import { createAccountCheck } from './onAccountChange';
 
 type Options = Omit<ApiRequestOptions, 'token'>;
 
@@ -13,7 +13,7 @@ interface UserOptions extends Options {
 }
 
 /** The reply when the record was already gone: the same as after a successful deletion. */
-const GONE: ApiReply = {
+const ALREADY_DELETED: ApiReply = {
   ok: true,
   status: 204,
   header: () => null,
@@ -22,7 +22,7 @@ const GONE: ApiReply = {
 };
 
 /** An answer that comes after a change of account counts as cancelled, so that it never reaches the next account. */
-async function answerFor<Answer extends { status: number }>(
+async function cancelIfAccountChanged<Answer extends { status: number }>(
   token: string | null,
   ask: () => Promise<Answer>,
 ): Promise<Answer> {
@@ -43,16 +43,19 @@ async function answerFor<Answer extends { status: number }>(
 }
 
 /** For work that takes several requests, which must all use the same session. */
-export const requestAs = (token: string | null, path: string, options: Options = {}): Promise<ApiReply> =>
-  answerFor(token, () => apiRequest(path, { ...options, token }));
+export const requestWithToken = (
+  token: string | null,
+  path: string,
+  options: Options = {},
+): Promise<ApiReply> => cancelIfAccountChanged(token, () => apiRequest(path, { ...options, token }));
 
 /** Like `requestAsUser`, for something other than a plain request, such as a download. */
-export async function answerUser<Answer extends { status: number }>(
+export async function withSessionToken<Answer extends { status: number }>(
   ask: (token: string) => Promise<Answer>,
 ): Promise<Answer> {
   const token = await readSessionToken();
   if (!token) throw new ApiError('Your sign-in details could not be read. Please sign in again.', 401);
-  return answerFor(token, () => ask(token));
+  return cancelIfAccountChanged(token, () => ask(token));
 }
 
 /**
@@ -62,26 +65,26 @@ export async function answerUser<Answer extends { status: number }>(
 export async function requestAsUser(path: string, options: UserOptions = {}): Promise<ApiReply> {
   const { deletes = options.method === 'DELETE', ...request } = options;
   try {
-    return await answerUser((token) => apiRequest(path, { ...request, token }));
+    return await withSessionToken((token) => apiRequest(path, { ...request, token }));
   } catch (error) {
-    if (deletes && error instanceof ApiError && error.status === 404) return GONE;
+    if (deletes && error instanceof ApiError && error.status === 404) return ALREADY_DELETED;
     throw error;
   }
 }
 
 /** For data that everybody can see. The session token is sent if there is one, since some users see more. */
 export const requestAsVisitor = async (path: string, options: Options = {}): Promise<ApiReply> =>
-  requestAs(await readSessionToken(), path, options);
+  requestWithToken(await readSessionToken(), path, options);
 
 /** The reply's body as parsed JSON. Its shape is unchecked, so pass it through a reader before use. */
-export const askAsUser = async (path: string, options?: UserOptions): Promise<unknown> =>
+export const fetchJsonAsUser = async (path: string, options?: UserOptions): Promise<unknown> =>
   (await requestAsUser(path, options)).json();
 
 /** Sends a change and returns the service's reply, or an empty object if the reply has no JSON. */
 export const changeAsUser = async (path: string, options: UserOptions): Promise<JsonObject> =>
   asObject(await (await requestAsUser(path, options)).json().catch(() => null));
 
-export const askAsVisitor = async (path: string, options?: Options): Promise<unknown> =>
+export const fetchJsonAsVisitor = async (path: string, options?: Options): Promise<unknown> =>
   (await requestAsVisitor(path, options)).json();
 
 /**
@@ -91,7 +94,7 @@ export const askAsVisitor = async (path: string, options?: Options): Promise<unk
 export function createRequestQueue() {
   const enqueue = createQueue();
   return function inOrder<Result>(request: () => Promise<Result>): Promise<Result> {
-    const isSameAccount = rememberAccount();
+    const isSameAccount = createAccountCheck();
     return enqueue(async () => {
       if (!isSameAccount()) throw requestCancelled();
       return request();

@@ -1,12 +1,12 @@
 import { apiJson } from '@/lib/api/client';
-import { flag, part } from '@/lib/api/record';
+import { isTrue, recordOrEmpty } from '@/lib/api/record';
 
 /** The ways to sign in that the service currently offers. */
-const readCapabilities = part({
-  publicRegistration: flag,
-  googleSignIn: flag,
-  appleSignIn: flag,
-  stravaSignIn: flag,
+const readCapabilities = recordOrEmpty({
+  publicRegistration: isTrue,
+  googleSignIn: isTrue,
+  appleSignIn: isTrue,
+  stravaSignIn: isTrue,
 });
 
 export type AuthCapabilities = ReturnType<typeof readCapabilities>;

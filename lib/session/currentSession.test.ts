@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { secureStore } from '@/platform/secureStore';
-import { whenAccountChanges } from './accountForgotten';
 import { currentSession, refreshSession, sessionStore } from './currentSession';
+import { onAccountChange } from './onAccountChange';
 
 const store = (values: Record<string, string>) =>
   Promise.all(Object.entries(values).map(([key, value]) => secureStore.set(key, value)));
@@ -28,7 +28,7 @@ it('tells the stores of an account to let go of it as soon as another one is sto
   await store({ api_token: 'ann', user_id: '7' });
   await refreshSession();
   const forget = vi.fn();
-  whenAccountChanges(forget);
+  onAccountChange(forget);
   await store({ api_token: 'ann', user_image: 'https://scarrowden.example/a.jpg' });
   await refreshSession();
   expect(forget).not.toHaveBeenCalled();

@@ -1,8 +1,8 @@
 import { createStore } from 'zustand/vanilla';
 import { readStored } from '@/lib/storage/accountKeys';
 import { secureStore } from '@/platform/secureStore';
-import { forgetAccount } from './accountForgotten';
 import type { UserRole } from './liveRecordingRole';
+import { forgetAccount } from './onAccountChange';
 
 export interface Session {
   token: string;

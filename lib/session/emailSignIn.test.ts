@@ -2,12 +2,12 @@ import { expect, test } from 'vitest';
 import { apiErrorMessage } from '@/lib/api/client';
 import { readStored } from '@/lib/storage/accountKeys';
 import { answerRequests } from '@/lib/testing/requests';
-import { phone } from '@/platform/notifications.node';
+import { fakeNotifications } from '@/platform/notifications.node';
 import { signInWithEmail, signUpWithEmail } from './emailSignIn';
 
 const token = 'ab'.repeat(32);
 // A sign-in also registers for push notifications, which could reach the real network after the test.
-phone.permission = phone.answer = 'denied';
+fakeNotifications.permission = fakeNotifications.answer = 'denied';
 
 function serviceAnswers(status: number, body: unknown) {
   const text = typeof body === 'string' ? body : JSON.stringify(body);

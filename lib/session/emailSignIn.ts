@@ -9,11 +9,11 @@ const send = (path: string, body: JsonObject) =>
   apiRequest(path, { ...jsonBody(body), redirectOnUnauthorized: false, throwOnHttpError: false });
 
 /** The email address as the service stores it. */
-export const addressOf = (email: string) => email.trim().toLowerCase();
+export const normaliseEmail = (email: string) => email.trim().toLowerCase();
 
 /** Signs in, and returns whether there is an unfinished recording to go on with. */
 export async function signInWithEmail(email: string, password: string): Promise<RecoveryStatus> {
-  const answer = await send('/login', { email: addressOf(email), password });
+  const answer = await send('/login', { email: normaliseEmail(email), password });
   const reply = asObject(parseJson(await answer.text()));
   const result = answer.ok && readAuthResult(reply);
   if (result) return saveAuthResult(result);
@@ -31,14 +31,14 @@ function signInRefusal(isOk: boolean, { code, error }: JsonObject): string {
 }
 
 export async function requestPasswordReset(email: string): Promise<void> {
-  const body = jsonBody({ email: addressOf(email) });
+  const body = jsonBody({ email: normaliseEmail(email) });
   await apiRequest('/account/forgot-password', { ...body, redirectOnUnauthorized: false });
 }
 
 /** Creates the account and signs in to it, unless the email address has to be verified first. */
 export async function signUpWithEmail(form: SignUpForm): Promise<RecoveryStatus | 'unverified'> {
   const { name, email, password } = form;
-  const answer = await send('/register', { name: name.trim(), email: addressOf(email), password });
+  const answer = await send('/register', { name: name.trim(), email: normaliseEmail(email), password });
   const reply = (await answer.json()) as JsonObject;
   const result = answer.ok && readAuthResult(reply);
   if (result) return saveAuthResult(result);

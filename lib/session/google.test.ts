@@ -2,8 +2,8 @@ import { createHash } from 'node:crypto';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { answerRequests } from '@/lib/testing/requests';
-import { browser } from '@/platform/authSession.node';
-import { visited } from '@/platform/navigation.node';
+import { fakeSignInPage } from '@/platform/authSession.node';
+import { visitedRoutes } from '@/platform/navigation.node';
 import { secureStore } from '@/platform/secureStore';
 import { finishGoogleAuthCode, googleErrorMessage, handleGoogleAuth } from './google';
 import { clearAuthSession } from './session';
@@ -31,12 +31,12 @@ beforeEach(async () => {
     const isGenuine = createHash('sha256').update(code_verifier).digest('base64url') === challenge;
     return isGenuine ? granted : Response.json({ code: 'invalid_exchange' }, { status: 400 });
   });
-  browser.visit = async (page) => {
+  fakeSignInPage.visit = async (page) => {
     challenge = new URL(page).searchParams.get('code_challenge');
     return `scarrowdenapp://auth/google?code=${newCode()}`;
   };
   await clearAuthSession();
-  visited.length = 0;
+  visitedRoutes.length = 0;
 });
 afterEach(async () => {
   await vi.advanceTimersByTimeAsync(120_000);
@@ -46,7 +46,7 @@ afterEach(async () => {
 describe('signing in with Google', () => {
   it('ends at the return route, with the session stored and a new account marked for the tour', async () => {
     expect(await handleGoogleAuth('/(tabs)/fell/ben-nevis')).toEqual({ success: true });
-    expect(visited).toEqual(['reset /(tabs)/fell/ben-nevis']);
+    expect(visitedRoutes).toEqual(['reset /(tabs)/fell/ben-nevis']);
     expect([await readSessionToken(), await secureStore.get('user_id')]).toEqual([TOKEN, '31']);
     expect(await kept()).toEqual([null, null]);
     expect(await takeAccountTourPending()).toBe(true);
@@ -54,7 +54,7 @@ describe('signing in with Google', () => {
 
   it('stays on the screen when it only proves who the user is', async () => {
     expect(await handleGoogleAuth(null, { navigate: false })).toEqual({ success: true });
-    expect(visited).toEqual([]);
+    expect(visitedRoutes).toEqual([]);
   });
 
   it.each([
@@ -71,7 +71,7 @@ describe('signing in with Google', () => {
       { success: false, error: 'Scarrowden did not receive a valid Google sign-in. Please try again.' },
     ],
   ])('%s: leaves nothing behind and asks the service nothing', async (_, answer, outcome) => {
-    browser.visit = async () => answer;
+    fakeSignInPage.visit = async () => answer;
     expect(await handleGoogleAuth('/forum')).toEqual(outcome);
     expect(await kept()).toEqual([null, null]);
     expect(exchanges).toEqual([]);

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { answerRequests } from '@/lib/testing/requests';
-import { phone } from '@/platform/notifications.node';
+import { fakeNotifications } from '@/platform/notifications.node';
 import { secureStore } from '@/platform/secureStore';
 import { registerPushToken, unregisterPushToken } from './pushToken';
 
@@ -20,7 +20,7 @@ beforeEach(async () => {
   });
   sent = [];
   statuses = [];
-  Object.assign(phone, { permission: 'granted', answer: 'granted', pushToken: 'new' });
+  Object.assign(fakeNotifications, { permission: 'granted', answer: 'granted', pushToken: 'new' });
   await secureStore.set('user_id', '1');
   for (const key of KEYS) await secureStore.remove(key);
 });
@@ -45,9 +45,9 @@ it.each([
 });
 
 it('asks for permission only when it may', async () => {
-  phone.permission = 'undetermined';
+  fakeNotifications.permission = 'undetermined';
   expect(await registerPushToken('session', { requestPermission: false })).toBe('permission-required');
-  expect([phone.permission, sent]).toEqual(['undetermined', []]);
+  expect([fakeNotifications.permission, sent]).toEqual(['undetermined', []]);
   expect(await registerPushToken('session')).toBe('registered');
 });
 
@@ -58,7 +58,7 @@ it.each([
   'takes the token back when permission is gone; a reply of %i leaves %j to the next try',
   async (status, left) => {
     await registered();
-    phone.permission = phone.answer = 'denied';
+    fakeNotifications.permission = fakeNotifications.answer = 'denied';
     statuses = [status];
     expect(await registerPushToken('session')).toBe('permission-denied');
     expect(sent).toEqual(['DELETE old']);
@@ -71,7 +71,7 @@ it('unregisters what it registered, or else what the phone has now', async () =>
   await unregisterPushToken('session');
   expect(await stored()).toEqual([null, null]);
   await unregisterPushToken('session');
-  phone.permission = 'denied';
+  fakeNotifications.permission = 'denied';
   await unregisterPushToken('session');
   expect(sent).toEqual(['DELETE old', 'DELETE new']);
 });

@@ -4,8 +4,8 @@ import { wait } from '@/lib/async';
 import { getNotificationUnreadCount, setNotificationUnreadCount } from '@/lib/notifications/unreadCount';
 import type { RecoveryStatus } from '@/lib/recording/types';
 import { answerRequests } from '@/lib/testing/requests';
-import { visited } from '@/platform/navigation.node';
-import { phone } from '@/platform/notifications.node';
+import { visitedRoutes } from '@/platform/navigation.node';
+import { fakeNotifications } from '@/platform/notifications.node';
 import { secureStore } from '@/platform/secureStore';
 import { type AccountRecording, connectAccountServices } from './accountServices';
 import { clearAuthSession, endRefusedSession, readAuthResult, saveAuthResult } from './session';
@@ -68,7 +68,7 @@ beforeEach(async () => {
   Object.assign(store, { isRecording: false, ownerUserId: null });
   events = [];
   await clearAuthSession();
-  visited.length = 0;
+  visitedRoutes.length = 0;
   events = [];
 });
 afterEach(async () => {
@@ -130,7 +130,7 @@ describe('signing in', () => {
     expect(await session()).toEqual({ ...SIGNED_OUT, api_token: BEN.token, user_id: '2' });
     expect(getNotificationUnreadCount()).toBe(0);
     expect(await secureStore.get('scarrowden.account.1.native-push-token')).toBeNull();
-    expect(await secureStore.get('scarrowden.account.2.native-push-token')).toBe(phone.pushToken);
+    expect(await secureStore.get('scarrowden.account.2.native-push-token')).toBe(fakeNotifications.pushToken);
   });
 
   it('lets a walk go on when the same user signs in again', async () => {
@@ -226,12 +226,12 @@ describe('a refused token', () => {
     expect(await Promise.all([ask(ANN.token), ask(ANN.token)])).toEqual([401, 401]);
     expect(await session()).toEqual(SIGNED_OUT);
     expect(events.filter((event) => event === 'DELETE /logout as a')).toHaveLength(1);
-    expect(visited).toContain('reset /login');
+    expect(visitedRoutes).toContain('reset /login');
 
     // A late refusal must not open the screen again, since the user may already be typing there.
-    visited.length = 0;
+    visitedRoutes.length = 0;
     expect(await ask(ANN.token)).toBe(401);
-    expect(visited).toEqual([]);
+    expect(visitedRoutes).toEqual([]);
   });
 
   it('waits for the end of a walk, which a sign-out would cut short', async () => {
@@ -252,7 +252,7 @@ describe('a refused token', () => {
     refuse();
     expect(await ask(ANN.token)).toBe(401);
     expect(await session()).toMatchObject({ api_token: BEN.token });
-    expect(visited).toEqual([]);
+    expect(visitedRoutes).toEqual([]);
   });
 
   it('leaves a session alone that has begun while the app looked for a walk', async () => {
@@ -281,7 +281,7 @@ describe('a refused token', () => {
     await vi.advanceTimersByTimeAsync(10);
     await saved;
     expect(await refused).toBe(401);
-    expect(visited).toEqual([]);
+    expect(visitedRoutes).toEqual([]);
   });
 
   it('leaves a sign-in alone that is being stored', async () => {
@@ -294,7 +294,7 @@ describe('a refused token', () => {
     await saveAuthResult(ANN);
     expect(saved).toHaveBeenCalled();
     expect(await session()).toMatchObject({ api_token: ANN.token });
-    expect(visited).toEqual([]);
+    expect(visitedRoutes).toEqual([]);
   });
 });
 

@@ -49,7 +49,7 @@ export function readAuthResult(reply: unknown): AuthResult | null {
 }
 
 /** Sign-ins and sign-outs run one after another. Two at once could leave one account's token with the other's data. */
-const inOrder = createQueue();
+const enqueue = createQueue();
 
 let signOut: Promise<void> | null = null;
 let signInsUnderWay = 0;
@@ -60,7 +60,7 @@ let lastEndedToken: string | null = null;
  * promise. Rejects if the phone can't delete the token: the user is then still signed in, and has to be told.
  */
 export function clearAuthSession(token?: string | null): Promise<void> {
-  signOut ??= inOrder(() => endSession(token)).finally(() => {
+  signOut ??= enqueue(() => endSession(token)).finally(() => {
     signOut = null;
   });
   return signOut;
@@ -122,7 +122,7 @@ export async function saveAuthResult(result: AuthResult): Promise<RecoveryStatus
     throw new Error('Invalid authentication response');
   }
   signInsUnderWay += 1;
-  return inOrder(() => replaceSession(result)).finally(() => {
+  return enqueue(() => replaceSession(result)).finally(() => {
     signInsUnderWay -= 1;
   });
 }

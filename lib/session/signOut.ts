@@ -1,4 +1,4 @@
-import { mayGetThrough } from '@/lib/api/line';
+import { isServiceReachable } from '@/lib/api/connection';
 import { singleFlight } from '@/lib/async';
 import { confirm } from '@/lib/confirm';
 import { readSessionToken } from '@/lib/storage/accountKeys';
@@ -16,7 +16,7 @@ async function findLosses(): Promise<string[]> {
     );
   }
   const downloads = await loadOfflineDownloads().catch(() => null);
-  if (!mayGetThrough() && downloads?.hasAreas()) {
+  if (!isServiceReachable() && downloads?.hasAreas()) {
     losses.push(
       'You have no signal, so you can’t sign in again until it returns. Until then, your saved maps are locked.',
     );
@@ -29,7 +29,7 @@ async function findLosses(): Promise<string[]> {
  * session at their wish. `askAnyway` is for a button that always asks: it is used if there is nothing to
  * lose.
  */
-export async function maySignOut(askAnyway = async () => true): Promise<boolean> {
+export async function confirmSignOut(askAnyway = async () => true): Promise<boolean> {
   const losses = await findLosses();
   if (losses.length === 0) return askAnyway();
   return confirm({
@@ -45,7 +45,7 @@ export async function maySignOut(askAnyway = async () => true): Promise<boolean>
  * Signs this phone out without a question, and closes every screen. With the token, the service is told, too.
  * Leave it out if the service has already ended the session itself.
  */
-export async function signOutHere(token: string | null = null): Promise<void> {
+export async function signOutWithoutAsking(token: string | null = null): Promise<void> {
   sessionStore.setState({ endedBy: 'walker' });
   await clearAuthSession(token);
   navigation.reset('/login');
@@ -56,14 +56,14 @@ export async function signOutHere(token: string | null = null): Promise<void> {
  * session: the user is then still signed in.
  */
 export const signOut = singleFlight(async () => {
-  if (await maySignOut()) await signOutHere(await readSessionToken());
+  if (await confirmSignOut()) await signOutWithoutAsking(await readSessionToken());
 });
 
 const askToLogOut = () =>
   confirm({ title: 'Log Out', message: 'Are you sure?', yes: 'Log Out', isDestructive: true });
 
 /** Like `signOut`, but always asks, for a button that is easily pressed by mistake. */
-export const logOut = singleFlight(async () => {
-  const isMeant = await maySignOut(askToLogOut);
-  if (isMeant) await signOutHere(await readSessionToken());
+export const signOutAfterAsking = singleFlight(async () => {
+  const isMeant = await confirmSignOut(askToLogOut);
+  if (isMeant) await signOutWithoutAsking(await readSessionToken());
 });

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { saveAuthResult } from '@/lib/session/session';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { files } from '@/platform/files';
-import { sheet } from '@/platform/share.node';
+import { fakeShareSheet } from '@/platform/share.node';
 import { exportAccount } from './accountExport';
 import { removeAccountExports } from './exportFiles';
 
@@ -17,8 +17,8 @@ function answer(status: number, body: string) {
 
 beforeEach(async () => {
   vi.stubGlobal('fetch', async () => new Response('{}'));
-  sheet.files = [];
-  sheet.takesFiles = true;
+  fakeShareSheet.files = [];
+  fakeShareSheet.takesFiles = true;
   await saveAuthResult({ token: 'a'.repeat(64), userId: '7' });
 });
 
@@ -26,17 +26,17 @@ test('the copy is handed over, and neither it nor an older one stays on the phon
   await files.write(`${files.cache}scarrowden-account-data-2026-01-01.json`, 'old');
   answer(200, '{"account":{}}');
   await exportAccount();
-  expect(sheet.files).toMatchObject([{ type: 'application/json', content: '{"account":{}}' }]);
+  expect(fakeShareSheet.files).toMatchObject([{ type: 'application/json', content: '{"account":{}}' }]);
   expect(await exports()).toEqual([]);
   // The other app reads a copy of the file. That copy must be gone before the next account uses the phone.
   await removeAccountExports();
-  expect(sheet.files).toEqual([]);
+  expect(fakeShareSheet.files).toEqual([]);
 });
 
 test('a refusal isn’t handed over as the walker’s data', async () => {
   answer(500, 'down');
   await expect(exportAccount()).rejects.toThrow('Account export returned 500');
-  expect(sheet.files).toEqual([]);
+  expect(fakeShareSheet.files).toEqual([]);
   expect(await exports()).toEqual([]);
 });
 
@@ -47,7 +47,7 @@ test('a copy that comes late doesn’t reach the next walker', async () => {
     return { status: 200, size: 14, contentType: 'application/json' };
   });
   await expect(exportAccount()).rejects.toThrow('cancelled');
-  expect(sheet.files).toEqual([]);
+  expect(fakeShareSheet.files).toEqual([]);
   expect(await exports()).toEqual([]);
 });
 

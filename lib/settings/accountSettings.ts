@@ -1,5 +1,5 @@
-import { asObject, boundedStringArray, isObject, readFigure } from '@/lib/api/read';
-import { flag, part, text } from '@/lib/api/record';
+import { asObject, boundedStringArray, isObject, readOptionalNumber } from '@/lib/api/read';
+import { isTrue, recordOrEmpty, text } from '@/lib/api/record';
 
 /** All on/off settings. Each has its group in the service's reply and its default value. */
 const FLAGS = {
@@ -41,22 +41,22 @@ const readFlag = (value: unknown, byItself: boolean) => (value === !byItself ? !
 
 /** A number as text for its input field. An invalid number leaves the field empty. */
 function safePhysicalText(value: unknown): string {
-  const number = readFigure(value);
+  const number = readOptionalNumber(value);
   return number === null || number < 0 ? '' : String(number);
 }
 
-const readAccount = part({
+const readAccount = recordOrEmpty({
   name: text(500, ''),
   email: text(500, ''),
   image: text(4096),
-  hasPassword: flag,
+  hasPassword: isTrue,
   authProviders: (value) => boundedStringArray(value, MAX_PROVIDERS).map((name) => name.slice(0, 100)),
   bio: text(10_000, ''),
   location: text(500, ''),
 });
 
 /** The texts of the input fields. Empty if the user hasn't given a value. */
-const readPhysical = part({
+const readPhysical = recordOrEmpty({
   weightKg: safePhysicalText,
   heightCm: safePhysicalText,
   age: safePhysicalText,

@@ -2,7 +2,7 @@ import { isCustomerSafeErrorMessage, jsonBody } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
 import { requestAsUser } from '@/lib/session/asUser';
 import { handleGoogleAuth } from '@/lib/session/google';
-import { maySignOut, signOutHere } from '@/lib/session/signOut';
+import { confirmSignOut, signOutWithoutAsking } from '@/lib/session/signOut';
 import { readSessionToken, readStored } from '@/lib/storage/accountKeys';
 import type { AccountSettings } from './accountSettings';
 import { signOutAfterSessionEnd } from './signOutAfterSessionEnd';
@@ -27,7 +27,7 @@ export async function verifyWithGoogle(): Promise<'same' | 'other' | { error?: s
  * the user cancels, otherwise to the service's reason for refusing.
  */
 export async function deleteAccount(password?: string) {
-  if (!(await maySignOut())) return null;
+  if (!(await confirmSignOut())) return null;
   const token = await readSessionToken();
   const reply = await requestAsUser('/account/delete', {
     ...jsonBody({ confirm: 'DELETE MY ACCOUNT', ...(password !== undefined && { password }) }, 'DELETE'),
@@ -43,7 +43,7 @@ export async function deleteAccount(password?: string) {
       isUnproven: code === 'MOBILE_REAUTH_REQUIRED',
     };
   }
-  await signOutAfterSessionEnd(token, () => signOutHere(token), {
+  await signOutAfterSessionEnd(token, () => signOutWithoutAsking(token), {
     title: 'Deletion scheduled',
     message: shown(message, 'Your account is hidden and scheduled for permanent removal after 30 days.'),
   });

@@ -1,7 +1,7 @@
-import { asObject, cutText } from '@/lib/api/read';
+import { asNonEmptyText, asObject } from '@/lib/api/read';
 import { profileChanged } from '@/lib/changes/profileChanged';
 import { activityMediaIsTooLarge } from '@/lib/files/limits';
-import { askAsUser } from '@/lib/session/asUser';
+import { fetchJsonAsUser } from '@/lib/session/asUser';
 import { deleteTemporaryCacheFile } from '@/lib/storage/temporaryFiles';
 import { dialog } from '@/platform/dialog';
 import { appendFile } from '@/platform/formFile';
@@ -42,7 +42,10 @@ export async function pickAvatar(): Promise<string | null> {
       name: photo.name ?? `scarrowden-profile-${Date.now()}.${extension}`,
     });
     const request = { method: 'POST', body, timeoutMs: UPLOAD_LIMIT_MS };
-    const imageUrl = cutText(asObject(await askAsUser('/account/avatar', request)).imageUrl, 4096);
+    const imageUrl = asNonEmptyText(
+      asObject(await fetchJsonAsUser('/account/avatar', request)).imageUrl,
+      4096,
+    );
     if (!imageUrl) throw new Error('The uploaded photo response was invalid.');
     profileChanged.emit();
     return imageUrl;

@@ -1,14 +1,14 @@
 import { beforeEach, expect, test } from 'vitest';
-import { line } from '@/lib/api/line';
+import { connection } from '@/lib/api/connection';
 import { connectAccountServices } from '@/lib/session/accountServices';
 import { endRefusedSession, saveAuthResult } from '@/lib/session/session';
-import { logOut, signOut } from '@/lib/session/signOut';
+import { signOut, signOutAfterAsking } from '@/lib/session/signOut';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { answerRequests } from '@/lib/testing/requests';
-import { answers, shown } from '@/platform/dialog.node';
-import { visited } from '@/platform/navigation.node';
+import { dialogAnswers, shownDialogs } from '@/platform/dialog.node';
+import { visitedRoutes } from '@/platform/navigation.node';
 import { setOnline } from '@/platform/network.node';
-import { phone } from '@/platform/notifications.node';
+import { fakeNotifications } from '@/platform/notifications.node';
 import { deleteAccount } from './deletion';
 import { changePassword, signOutEverywhere } from './security';
 
@@ -38,13 +38,13 @@ connectAccountServices({
 beforeEach(async () => {
   recording.isRecording = hasAreas = false;
   setOnline(true);
-  line.setState({ isSilent: false });
-  shown.length = 0;
+  connection.setState({ isUnresponsive: false });
+  shownDialogs.length = 0;
   requests = answerRequests(() => ({}));
-  Object.assign(phone, { permission: 'denied', answer: 'denied' });
+  Object.assign(fakeNotifications, { permission: 'denied', answer: 'denied' });
   await saveAuthResult({ token: TOKEN, userId: '7' });
   requests.taken();
-  visited.length = 0;
+  visitedRoutes.length = 0;
 });
 
 test.each([
@@ -56,36 +56,36 @@ test.each([
   expect(await readSessionToken()).toBeNull();
   // The service refuses an earlier request only now.
   await endRefusedSession(TOKEN);
-  expect(visited).toEqual(['reset /login']);
+  expect(visitedRoutes).toEqual(['reset /login']);
 });
 
 test.each([
   ['a sign-out', signOut],
-  ['a log-out in the settings', logOut],
+  ['a log-out in the settings', signOutAfterAsking],
   ['a sign-out everywhere', signOutEverywhere],
   ['a new password', () => changePassword('old', 'a new password')],
   ['the end of the account', () => deleteAccount('old')],
 ])('a walk that is being recorded comes before %s, unless the walker says otherwise', async (_, end) => {
   recording.isRecording = true;
   await end();
-  expect(shown).toEqual([expect.stringMatching(/^Sign out now\?: You are recording an activity/)]);
+  expect(shownDialogs).toEqual([expect.stringMatching(/^Sign out now\?: You are recording an activity/)]);
   expect(requests.taken()).toEqual([]);
   expect(await readSessionToken()).toBe(TOKEN);
-  answers.push('yes');
+  dialogAnswers.push('yes');
   await end();
   expect(await readSessionToken()).toBeNull();
 });
 
 test.each([
   ['without signal', () => setOnline(false)],
-  ['with signal that lets nothing through', () => line.setState({ isSilent: true })],
+  ['with signal that lets nothing through', () => connection.setState({ isUnresponsive: true })],
 ])('%s nobody locks their saved maps away unasked', async (_, lose) => {
   lose();
   hasAreas = true;
   await signOut();
-  expect(shown).toEqual([expect.stringMatching(/saved maps/)]);
+  expect(shownDialogs).toEqual([expect.stringMatching(/saved maps/)]);
   hasAreas = false;
   await signOut();
-  expect(shown).toHaveLength(1);
+  expect(shownDialogs).toHaveLength(1);
   expect(await readSessionToken()).toBeNull();
 });

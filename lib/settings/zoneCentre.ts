@@ -18,9 +18,9 @@ export async function findZoneCentre(radius: string) {
     return null;
   }
   // If the position is less accurate than the zone's radius, the user's home could lie outside the zone.
-  const mostMetres = Math.min(ROUGHEST_M, readNumber(radius) || ROUGHEST_M);
+  const requiredAccuracyM = Math.min(ROUGHEST_M, readNumber(radius) || ROUGHEST_M);
   const fix =
-    (await position.lastKnown({ mostAgeMs: MAX_AGE_MS, mostMetres }).catch(() => null)) ??
+    (await position.lastKnown({ maxAgeMs: MAX_AGE_MS, requiredAccuracyM }).catch(() => null)) ??
     (await getCurrentPositionWithTimeout('balanced'));
   return fix.coords;
 }

@@ -3,12 +3,12 @@ import { files } from '@/platform/files';
 import { secureStore } from '@/platform/secureStore';
 import { createAccountFiles } from './accountFiles';
 
-const MOST = 3;
+const MAX = 3;
 const kept = createAccountFiles({
   folder: 'walks',
   version: 1,
   maxBytes: 1000,
-  pruned: { names: /^walk-/, most: MOST, mostBytes: 2000 },
+  pruned: { names: /^walk-/, max: MAX, maxBytes: 2000 },
 });
 const folder = (owner: string) => `${files.documents}walks-${owner}/`;
 

@@ -2,8 +2,8 @@ import { isObject, type JsonObject, parseJson } from '@/lib/api/read';
 import { createQueue } from '@/lib/async';
 import { files } from '@/platform/files';
 import { currentAccountStorageOwner, normaliseAccountStorageOwner } from './accountKeys';
-import { readReplaced, removeReplaced, replaceFile } from './replaceFile';
-import { isLongerThan } from './utf8';
+import { readAtomicFile, removeAtomicFile, writeAtomicFile } from './atomicFile';
+import { isLongerThanBytes } from './utf8';
 
 interface Options {
   /** The folder's name. The account's id is appended to it. */
@@ -12,7 +12,7 @@ interface Options {
   /** A larger file is neither written nor read. */
   maxBytes: number;
   /** Of the files with these names, only the newest are kept. Other files are never deleted. */
-  pruned?: { names: RegExp; most: number; mostBytes: number };
+  pruned?: { names: RegExp; max: number; maxBytes: number };
 }
 
 export interface AccountRecord extends JsonObject {
@@ -30,9 +30,9 @@ export function createAccountFiles({ folder, version, maxBytes, pruned }: Option
 
   async function readOf(owner: string, name: string): Promise<AccountRecord | null> {
     const path = folderOf(owner) + name;
-    const text = await readReplaced(path, { maxBytes });
+    const text = await readAtomicFile(path, { maxBytes });
     // Delete an empty or oversized file, which will never be usable.
-    if (!text) await removeReplaced(path);
+    if (!text) await removeAtomicFile(path);
     const record = parseJson(text);
     if (!isObject(record) || record.version !== version) return null;
     if (normaliseAccountStorageOwner(record.ownerUserId) !== owner) return null;
@@ -42,9 +42,9 @@ export function createAccountFiles({ folder, version, maxBytes, pruned }: Option
 
   async function writeOf(owner: string, name: string, record: JsonObject) {
     const text = JSON.stringify({ version, ownerUserId: owner, savedAt: Date.now(), ...record });
-    if (isLongerThan(text, maxBytes)) return;
+    if (isLongerThanBytes(text, maxBytes)) return;
     await files.makeFolder(folderOf(owner));
-    await replaceFile(folderOf(owner) + name, text, {
+    await writeAtomicFile(folderOf(owner) + name, text, {
       verify: false,
       async beforeSwap() {
         if ((await currentAccountStorageOwner()) !== owner) throw new Error('The account has changed.');
@@ -56,7 +56,7 @@ export function createAccountFiles({ folder, version, maxBytes, pruned }: Option
   async function prune(
     owner: string,
     justWritten: string,
-    { names, most, mostBytes }: NonNullable<typeof pruned>,
+    { names, max, maxBytes }: NonNullable<typeof pruned>,
   ) {
     const found = await Promise.all(
       (await files.list(folderOf(owner)))
@@ -69,10 +69,10 @@ export function createAccountFiles({ folder, version, maxBytes, pruned }: Option
     );
     let [count, bytes] = [0, 0];
     for (const { name, size } of newestFirst) {
-      if (name === justWritten || (count < most && bytes + size <= mostBytes)) {
+      if (name === justWritten || (count < max && bytes + size <= maxBytes)) {
         count += 1;
         bytes += size;
-      } else await removeReplaced(folderOf(owner) + name);
+      } else await removeAtomicFile(folderOf(owner) + name);
     }
   }
 
@@ -98,6 +98,6 @@ export function createAccountFiles({ folder, version, maxBytes, pruned }: Option
         const { savedAt: _, ...record } = build(await readOf(owner, name)) ?? {};
         if (Object.keys(record).length) await writeOf(owner, name, record);
       }),
-    remove: (name: string) => asOwner((owner) => removeReplaced(folderOf(owner) + name)),
+    remove: (name: string) => asOwner((owner) => removeAtomicFile(folderOf(owner) + name)),
   };
 }

@@ -1,7 +1,7 @@
 import { webApi } from '@/lib/api/address';
 import { jsonBody } from '@/lib/api/client';
+import type { IdempotencyKeys } from '@/lib/api/idempotencyKeys';
 import { asObject } from '@/lib/api/read';
-import type { RequestKeys } from '@/lib/api/requestKey';
 import { MAX_ACTIVITY_MEDIA_BYTES } from '@/lib/files/limits';
 import type { ListedFile, PickedFiles } from '@/lib/files/pickedFiles';
 import { uploadFile } from '@/lib/files/upload';
@@ -10,7 +10,7 @@ import { requestAsUser } from '@/lib/session/asUser';
 export const MAX_DESCRIPTION_LENGTH = 5000;
 const UPLOAD_TIMEOUT_MS = 60_000;
 
-export const SCREENSHOTS = { most: 3, mostBytes: MAX_ACTIVITY_MEDIA_BYTES };
+export const SCREENSHOTS = { max: 3, maxBytes: MAX_ACTIVITY_MEDIA_BYTES };
 /** Each file's result is the URL that the service gave it. */
 export type Screenshots = PickedFiles<string>;
 
@@ -38,9 +38,9 @@ async function upload({ uri, name, type, keys }: ListedFile): Promise<string> {
 export const sendReport = (
   screenshots: Screenshots,
   { type, description, pageUrl, openedAt }: FeedbackReport,
-  keys: RequestKeys,
+  keys: IdempotencyKeys,
 ) =>
-  screenshots.hold(async () => {
+  screenshots.lockWhile(async () => {
     await screenshots.send(upload, { stopAtFailure: true });
     const imageUrls = screenshots.store.getState().files.flatMap(({ result }) => result ?? []);
     const body = {

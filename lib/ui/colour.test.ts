@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { RECORDING_ACTIVITY_TYPES } from '@/lib/recording/activityTable';
-import { textOn } from './colour';
+import { textColourOn } from './colour';
 
 /** The contrast ratio that accessibility guidelines use. */
 function contrast(...pair: [string, string]): number {
@@ -17,5 +17,5 @@ function contrast(...pair: [string, string]): number {
 }
 
 test.each(RECORDING_ACTIVITY_TYPES)('the tab of a $label walk can be read in the sun', ({ color }) => {
-  expect(contrast(textOn(color), color)).toBeGreaterThan(3.5);
+  expect(contrast(textColourOn(color), color)).toBeGreaterThan(3.5);
 });

@@ -24,7 +24,7 @@ function ringPoints(ring: number): Point[] {
   });
 }
 
-const written = ([x, y]: Point) => `${x.toFixed(1)} ${y.toFixed(1)}`;
+const formatPoint = ([x, y]: Point) => `${x.toFixed(1)} ${y.toFixed(1)}`;
 
 /** A closed Catmull-Rom curve through the points. */
 function smoothOutline(points: Point[]): string {
@@ -34,9 +34,9 @@ function smoothOutline(points: Point[]): string {
     at(i)[1] + (sign * (at(i + 1)[1] - at(i - 1)[1])) / 6,
   ];
   const curves = points.map(
-    (_, i) => `C${written(handle(i, 1))} ${written(handle(i + 1, -1))} ${written(at(i + 1))}`,
+    (_, i) => `C${formatPoint(handle(i, 1))} ${formatPoint(handle(i + 1, -1))} ${formatPoint(at(i + 1))}`,
   );
-  return `M${written(at(0))}${curves.join('')}Z`;
+  return `M${formatPoint(at(0))}${curves.join('')}Z`;
 }
 
 let lines = '';

@@ -1,9 +1,9 @@
 import { createStore } from 'zustand/vanilla';
-import { whenAccountChanges } from '@/lib/session/accountForgotten';
+import { onAccountChange } from '@/lib/session/onAccountChange';
 import { createSignal } from '@/lib/signal';
 
 /** A record that can be shown in a list. */
-export interface Listed {
+export interface ListItem {
   id: string | number;
 }
 
@@ -31,14 +31,14 @@ export function createEdits<Fields extends object>() {
   const store = createStore<AllEdited>(() => ({}));
   const askedAt = new WeakMap<object, number>();
   /** A cache, so that a record without new edits stays the same object and isn't rendered again. */
-  const laid = new WeakMap<object, { edited: Edited; result: object | null }>();
+  const appliedEdits = new WeakMap<object, { edited: Edited; result: object | null }>();
   // A counter instead of the time, because the phone's clock can be set back.
   let moment = 0;
   const removed = createSignal();
-  whenAccountChanges(() => store.setState({}, true));
+  onAccountChange(() => store.setState({}, true));
 
-  function lay<Item extends Listed>(edited: Edited, item: Item): Item | null {
-    const known = laid.get(item);
+  function applyEdits<Item extends ListItem>(edited: Edited, item: Item): Item | null {
+    const known = appliedEdits.get(item);
     if (known?.edited === edited) return known.result as Item | null;
     const asked = askedAt.get(item) ?? 0;
     const { isGone, ...newer } = Object.fromEntries(
@@ -47,11 +47,11 @@ export function createEdits<Fields extends object>() {
       ),
     );
     const result = isGone ? null : { ...item, ...newer };
-    laid.set(item, { edited, result });
+    appliedEdits.set(item, { edited, result });
     return result;
   }
 
-  function put(id: Listed['id'], values: object, settledAt: number) {
+  function setConfirmed(id: ListItem['id'], values: object, settledAt: number) {
     const known = store.getState()[id];
     const edited = Object.entries(values).map(([field, value]): [string, Edit] => {
       const [shown, confirmed] = [known?.[field], { value, settledAt }];
@@ -64,7 +64,7 @@ export function createEdits<Fields extends object>() {
   return {
     store,
     /** Call this before requesting records. Then pass the records that arrive to the returned function. */
-    expect() {
+    startLoad() {
       const asked = ++moment;
       return (items: readonly object[]) => {
         for (const item of items) askedAt.set(item, asked);
@@ -74,14 +74,14 @@ export function createEdits<Fields extends object>() {
      * Returns the records with the edits applied, and without the removed ones. Components must pass in the
      * store's state from `useStore`, so that they render again after an edit.
      */
-    apply: <Item extends Listed>(items: readonly Item[], edits: AllEdited): Item[] =>
+    apply: <Item extends ListItem>(items: readonly Item[], edits: AllEdited): Item[] =>
       items.flatMap((item) => {
         const edited = edits[item.id];
-        return (edited ? lay(edited, item) : item) ?? [];
+        return (edited ? applyEdits(edited, item) : item) ?? [];
       }),
     /** Shows the change while the request runs, and undoes it if the request fails. */
-    async make<Answer>(
-      id: Listed['id'],
+    async updateOptimistically<Answer>(
+      id: ListItem['id'],
       part: Partial<Fields>,
       request: () => Promise<Answer>,
     ): Promise<Answer> {
@@ -119,18 +119,18 @@ export function createEdits<Fields extends object>() {
       }
     },
     /** For a change that wasn't shown early, once the service has confirmed it. */
-    settle: (id: Listed['id'], part: Partial<Fields>) => put(id, part, ++moment),
+    update: (id: ListItem['id'], part: Partial<Fields>) => setConfirmed(id, part, ++moment),
     /** Hides records that the service has deleted. */
-    remove(...ids: Listed['id'][]) {
-      for (const id of ids) put(id, { isGone: true }, ++moment);
+    remove(...ids: ListItem['id'][]) {
+      for (const id of ids) setConfirmed(id, { isGone: true }, ++moment);
       removed.emit();
     },
     /** Whether a record hasn't been removed, according to the store's current or the given state. */
-    stays: (id: Listed['id'], edits = store.getState()) => edits[id]?.isGone?.value !== true,
+    exists: (id: ListItem['id'], edits = store.getState()) => edits[id]?.isGone?.value !== true,
     /** Emits after a removal, so that totals can be loaded again: edits only change single records. */
     removed,
     /** Shows a removed record again. */
-    restore: (id: Listed['id']) => put(id, { isGone: false }, ++moment),
+    restore: (id: ListItem['id']) => setConfirmed(id, { isGone: false }, ++moment),
   };
 }
 

@@ -3,7 +3,7 @@ import { readTime } from '@/lib/api/read';
 /** Rounds halves up, and never gives -0, which would show as "-0". */
 export const roundHalfUp = (value: number): number => Math.floor(value + 0.5) + 0;
 
-const two = (value: number) => String(value).padStart(2, '0');
+const twoDigits = (value: number) => String(value).padStart(2, '0');
 
 /** "12,345". */
 export const formatCount = (value: number): string =>
@@ -17,29 +17,29 @@ export const formatThousands = (value: number, from = 1000): string =>
 export function formatTime(totalSeconds: number): string {
   const seconds = Math.max(0, Math.floor(totalSeconds));
   const hours = Math.floor(seconds / 3600);
-  const rest = `${two(Math.floor(seconds / 60) % 60)}:${two(seconds % 60)}`;
+  const rest = `${twoDigits(Math.floor(seconds / 60) % 60)}:${twoDigits(seconds % 60)}`;
   return hours > 0 ? `${hours}:${rest}` : rest;
 }
 
 /** Minutes and seconds of a pace or a recording: 424.6 gives "7:05", 3725 gives "62:05". */
 export function formatMinutes(totalSeconds: number): string {
   const seconds = roundHalfUp(totalSeconds);
-  return `${Math.floor(seconds / 60)}:${two(seconds % 60)}`;
+  return `${Math.floor(seconds / 60)}:${twoDigits(seconds % 60)}`;
 }
 
 /** Replaces spaces with no-break spaces, so that the text never wraps. */
-export const unbroken = (text: string): string => text.replaceAll(' ', '\u00a0');
+export const withNoBreakSpaces = (text: string): string => text.replaceAll(' ', '\u00a0');
 
 /** Joins facts into one line, "12.3 km · 850 m", that only wraps between them. Missing facts are left out. */
-export const factLine = (facts: readonly (string | false | null | undefined)[]): string =>
-  facts.flatMap((fact) => (fact ? unbroken(fact) : [])).join(' · ');
+export const joinFacts = (facts: readonly (string | false | null | undefined)[]): string =>
+  facts.flatMap((fact) => (fact ? withNoBreakSpaces(fact) : [])).join(' · ');
 
 /** "photo" for one, and "photos" for any other number. */
 export const nounFor = (count: number, noun: string, nouns = `${noun}s`): string =>
   count === 1 ? noun : nouns;
 
 /** "1 photo", "12 photos". */
-export const counted = (count: number, noun: string, nouns?: string): string =>
+export const countWithNoun = (count: number, noun: string, nouns?: string): string =>
   `${formatCount(count)} ${nounFor(count, noun, nouns)}`;
 
 interface DurationForm {
@@ -108,15 +108,15 @@ const DAY_S = 86_400;
 
 const PARTS: { [part: string]: (date: Date) => string } = {
   D: (date) => String(date.getDate()),
-  DD: (date) => two(date.getDate()),
-  MM: (date) => two(date.getMonth() + 1),
+  DD: (date) => twoDigits(date.getDate()),
+  MM: (date) => twoDigits(date.getMonth() + 1),
   MMM: (date) => MONTHS[date.getMonth()]!.slice(0, 3),
   MMMM: (date) => MONTHS[date.getMonth()]!,
   YYYY: (date) => String(date.getFullYear()),
   ddd: (date) => WEEKDAYS[date.getDay()]!.slice(0, 3),
   dddd: (date) => WEEKDAYS[date.getDay()]!,
-  HH: (date) => two(date.getHours()),
-  mm: (date) => two(date.getMinutes()),
+  HH: (date) => twoDigits(date.getHours()),
+  mm: (date) => twoDigits(date.getMinutes()),
 };
 
 function dateOf(moment: Moment): Date | null {

@@ -29,7 +29,7 @@ test('what was asked as the signal went is asked again when it returns', async (
   const load = createLoad({
     load: () => (hasSignal ? Promise.resolve('fresh') : new Promise<string>(() => {})),
   });
-  const hide = load.show();
+  const hide = load.focus();
   await turn();
   hasSignal = true;
   setOnline(true);

@@ -1,20 +1,20 @@
 import { createStore } from 'zustand/vanilla';
-import { hadNoReply, isPassing } from '@/lib/api/errors';
+import { hadNoReply, isTemporaryError } from '@/lib/api/errors';
 import { sessionStore } from '@/lib/session/currentSession';
 import { appState } from '@/platform/appState';
 import { network } from '@/platform/network';
 
 /** "quiet" loads start by themselves, "pull" is a reload by the user, "more" is the next page of a list. */
-export type Asking = 'quiet' | 'pull' | 'more';
+export type LoadKind = 'quiet' | 'pull' | 'more';
 
 export interface LoadState<Value> {
   /** The newest answer. It stays when a later load fails. */
   value: Value | undefined;
   /** The value is the copy saved on the phone, because the service hasn't answered yet. */
   isSaved: boolean;
-  running: Asking | null;
+  running: LoadKind | null;
   /** The last failure. It stays until a later load succeeds. */
-  failed: { asking: Asking; error: unknown } | null;
+  failed: { kind: LoadKind; error: unknown } | null;
   /** The value may be out of date. */
   isOutdated: boolean;
 }
@@ -24,7 +24,7 @@ export interface LoadOptions<Value> {
   /** Reads the copy saved on the phone, which is shown until the first answer arrives. */
   saved?: () => Promise<Value | null>;
   /** Whether to load again when the screen, or the app, comes back to the front. */
-  renews?: () => boolean;
+  reloadOnFocus?: () => boolean;
   /** Signals that the value is out of date. It is loaded again as soon as its screen is in front. */
   outdatedBy?: { subscribe(listener: () => void): () => void }[];
   /**
@@ -37,51 +37,51 @@ export interface LoadOptions<Value> {
 
 interface Options<Value> extends LoadOptions<Value> {
   /** `before` is the last answer from the service, never the copy saved on the phone. */
-  load: (signal: AbortSignal, asking: Asking, before: Value | undefined) => Promise<Value>;
+  load: (signal: AbortSignal, kind: LoadKind, before: Value | undefined) => Promise<Value>;
 }
 
-const LONGEST_WAIT_MS = 30_000;
-const NOTHING = { value: undefined, isSaved: false, running: null, failed: null, isOutdated: false };
+const MAX_RETRY_DELAY_MS = 30_000;
+const EMPTY = { value: undefined, isSaved: false, running: null, failed: null, isOutdated: false };
 
 /** Loads data for one screen. Only the newest request counts. A change of account starts it again. */
 export function createLoad<Value>({
   load,
   saved,
-  renews = () => false,
+  reloadOnFocus = () => false,
   outdatedBy = [],
   retries,
 }: Options<Value>) {
-  const store = createStore<LoadState<Value>>(() => NOTHING);
+  const store = createStore<LoadState<Value>>(() => EMPTY);
   let current = new AbortController();
   let retry: ReturnType<typeof setTimeout> | undefined;
   let failures = 0;
-  let isShown = false;
+  let isFocused = false;
   let owner: string | undefined;
   let readingSaved: Promise<void> | undefined;
 
-  async function run(asking: Asking) {
+  async function run(kind: LoadKind) {
     clearTimeout(retry);
     current.abort();
     current = new AbortController();
     const { signal } = current;
-    store.setState({ running: asking });
+    store.setState({ running: kind });
     const before = store.getState();
     try {
-      const value = await load(signal, asking, before.isSaved ? undefined : before.value);
+      const value = await load(signal, kind, before.isSaved ? undefined : before.value);
       if (signal.aborted) return;
       failures = 0;
-      const isOutdated = asking === 'more' && before.isOutdated;
+      const isOutdated = kind === 'more' && before.isOutdated;
       store.setState({ value, isSaved: false, running: null, failed: null, isOutdated });
     } catch (error) {
       // If the saved copy is still being read, show it before the failure.
       await readingSaved;
       if (signal.aborted) return;
-      store.setState({ running: null, failed: { asking, error } });
+      store.setState({ running: null, failed: { kind, error } });
       // The phone is online, but nothing gets through. No event tells when that ends, so keep trying.
       const isWaiting = retries !== 'never' && lacksAnswer() && network.isOnline() && hadNoReply(error);
-      if (asking === 'more' || !(isWaiting || (retries === 'always' && isPassing(error)))) return;
+      if (kind === 'more' || !(isWaiting || (retries === 'always' && isTemporaryError(error)))) return;
       failures += 1;
-      retry = setTimeout(ask, Math.min(LONGEST_WAIT_MS, 1000 * 2 ** failures));
+      retry = setTimeout(loadIfFocused, Math.min(MAX_RETRY_DELAY_MS, 1000 * 2 ** failures));
     }
   }
 
@@ -91,34 +91,34 @@ export function createLoad<Value>({
     return value === undefined || isSaved || isOutdated;
   }
 
-  /** Loads only while the screen is in front, since it may be hidden all day. `comeBack` catches up. */
-  function ask() {
-    const isInFront = isShown && appState.current() !== 'background';
+  /** Loads only while the screen is in front, since it may be hidden all day. `onFocus` catches up. */
+  function loadIfFocused() {
+    const isInFront = isFocused && appState.current() !== 'background';
     if (isInFront && !store.getState().running) void run('quiet');
   }
 
-  function comeBack() {
+  function onFocus() {
     const { failed } = store.getState();
-    const isRetry = retries === 'always' && failed !== null && failed.asking !== 'more';
-    if (lacksAnswer() || isRetry || renews()) ask();
+    const isRetry = retries === 'always' && failed !== null && failed.kind !== 'more';
+    if (lacksAnswer() || isRetry || reloadOnFocus()) loadIfFocused();
   }
 
   /** Restarts a running request: its answer may already be out of date, or may never arrive. */
-  function askAnew() {
+  function restart() {
     const { running } = store.getState();
     if (running) void run(running === 'more' ? 'quiet' : running);
-    else ask();
+    else loadIfFocused();
   }
 
-  function becomeOutdated() {
+  function markOutdated() {
     store.setState({ isOutdated: true });
-    askAnew();
+    restart();
   }
 
-  function hearSignal(isOnline: boolean) {
+  function onConnectionChange(isOnline: boolean) {
     if (!isOnline || retries === 'never') return;
-    if (lacksAnswer()) askAnew();
-    else if (retries === 'always') ask();
+    if (lacksAnswer()) restart();
+    else if (retries === 'always') loadIfFocused();
   }
 
   async function showSaved() {
@@ -127,17 +127,17 @@ export function createLoad<Value>({
   }
 
   /** Removes the previous account's data. The screen may stay open for the next account. */
-  function startAfresh() {
+  function reset() {
     current.abort();
     clearTimeout(retry);
-    store.setState(NOTHING);
-    readingSaved = isShown ? showSaved() : undefined;
-    ask();
+    store.setState(EMPTY);
+    readingSaved = isFocused ? showSaved() : undefined;
+    loadIfFocused();
   }
 
   function checkOwner() {
     const userId = sessionStore.getState().session?.userId;
-    if (owner && userId && userId !== owner) startAfresh();
+    if (owner && userId && userId !== owner) reset();
     owner = userId ?? owner;
   }
 
@@ -145,11 +145,11 @@ export function createLoad<Value>({
     store,
     run,
     /** Call this when the screen is mounted, and the returned function when it is unmounted. */
-    open() {
+    mount() {
       // A screen can close one of its lists and open it again. The account may have changed in between.
       checkOwner();
       const subscriptions = [
-        ...outdatedBy.map((signal) => signal.subscribe(becomeOutdated)),
+        ...outdatedBy.map((signal) => signal.subscribe(markOutdated)),
         sessionStore.subscribe(checkOwner),
       ];
       return () => {
@@ -161,19 +161,19 @@ export function createLoad<Value>({
       };
     },
     /** Call this when the screen comes to the front, and the returned function when it no longer is. */
-    show() {
-      isShown = true;
+    focus() {
+      isFocused = true;
       failures = store.getState().failed ? 1 : 0;
       readingSaved ??= showSaved();
-      comeBack();
+      onFocus();
       const subscriptions = [
         appState.subscribe((state) => {
-          if (state === 'active') comeBack();
+          if (state === 'active') onFocus();
         }),
-        network.subscribe(hearSignal),
+        network.subscribe(onConnectionChange),
       ];
       return () => {
-        isShown = false;
+        isFocused = false;
         clearTimeout(retry);
         for (const unsubscribe of subscriptions) unsubscribe();
       };
@@ -187,4 +187,4 @@ export function createLoad<Value>({
   };
 }
 
-export type Loading<Value> = ReturnType<typeof createLoad<Value>>;
+export type Load<Value> = ReturnType<typeof createLoad<Value>>;

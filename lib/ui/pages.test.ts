@@ -22,12 +22,12 @@ const settled = (ms = 100) => vi.advanceTimersByTimeAsync(ms);
 async function openList(
   service: { walks: Walk[]; failure?: Error },
   edits = createEdits<Walk>(),
-  options: LoadOptions<Page<Walk>> & { startsAfresh?: boolean } = {},
+  options: LoadOptions<Page<Walk>> & { resetsOnReload?: boolean } = {},
 ) {
   const asked: number[] = [];
   const pages = createPages<Walk>({
     ...options,
-    size: PAGE_SIZE,
+    pageSize: PAGE_SIZE,
     edits,
     async load(page) {
       asked.push(page);
@@ -39,8 +39,8 @@ async function openList(
       return { items, nextPage };
     },
   });
-  const close = pages.open();
-  const hide = pages.show();
+  const close = pages.mount();
+  const hide = pages.focus();
   await settled();
   const shown = () => edits.apply(pages.store.getState().value?.items ?? [], edits.store.getState());
   return {
@@ -51,7 +51,7 @@ async function openList(
     ids: () => shown().map(({ id }) => id),
     liked: () => shown().filter(({ isLiked }) => isLiked),
     async scrollOn() {
-      pages.more();
+      pages.loadMore();
       await settled();
     },
   };
@@ -85,15 +85,15 @@ test('a screen that comes back renews the top, and the reader keeps their place'
   await list.scrollOn();
   list.hide();
   list.asked();
-  list.show();
+  list.focus();
   await settled();
   expect(list.asked()).toEqual([]);
   list.hide();
   service.walks = walks('nacdefghij');
   changed.emit();
-  list.show();
+  list.focus();
   // The list on the screen calls this only once for each height.
-  list.more();
+  list.loadMore();
   await settled();
   expect(list.ids().join('')).toBe('nacdefghij');
   expect(list.asked()[0]).toBe(1);
@@ -102,7 +102,7 @@ test('a screen that comes back renews the top, and the reader keeps their place'
 test('a list whose records may go unseen starts afresh, so that none stays behind', async () => {
   const changed = createSignal();
   const service = { walks: walks('abcdef') };
-  const list = await openList(service, undefined, { outdatedBy: [changed], startsAfresh: true });
+  const list = await openList(service, undefined, { outdatedBy: [changed], resetsOnReload: true });
   await list.scrollOn();
   service.walks = walks('abcdf');
   changed.emit();
@@ -114,12 +114,12 @@ test('a list whose records may go unseen starts afresh, so that none stays behin
 
 test('a record that has moved to the top takes nothing of the list with it', async () => {
   const service = { walks: walks('abcdefghi') };
-  const list = await openList(service, undefined, { renews: () => true });
+  const list = await openList(service, undefined, { reloadOnFocus: () => true });
   await list.scrollOn();
   await list.scrollOn();
   list.hide();
   service.walks = walks('habcdefgi');
-  list.show();
+  list.focus();
   await settled();
   expect(list.ids().join('')).toBe('habcdefgi');
 });
@@ -138,7 +138,7 @@ test('a passing failure is tried again after 2, 4, 8, 16 and 30 seconds while th
   expect(list.asked()).toEqual([]);
 
   service.failure = new ApiError('You may not see this.', 403);
-  list.show();
+  list.focus();
   await settled(60_000);
   expect(list.asked()).toEqual([1]);
   service.failure = undefined;
@@ -200,7 +200,7 @@ test('of changes that follow each other quickly, the newest that succeeds stays'
   const answers: ((fails: boolean) => void)[] = [];
   const like = (isLiked: boolean) =>
     edits
-      .make(
+      .updateOptimistically(
         'b',
         { isLiked },
         () =>
@@ -225,7 +225,7 @@ test('of changes that follow each other quickly, the newest that succeeds stays'
 
   // An editor that was closed saves its own value while a newer change is being sent.
   const third = like(false);
-  edits.settle('b', { isLiked: true });
+  edits.update('b', { isLiked: true });
   expect(shown()).toBe(false);
   answers[5]!(false);
   await third;
@@ -247,7 +247,7 @@ test('a like shows in every list at once, outlives older answers and goes when i
   const edits = createEdits<Walk>();
   const [feed, own] = [await openList(service, edits), await openList(service, edits)];
   const like = (fails = false) =>
-    edits.make('b', { isLiked: true }, async () => {
+    edits.updateOptimistically('b', { isLiked: true }, async () => {
       await settled(5);
       void own.run('pull');
       await settled(5);
@@ -274,7 +274,7 @@ test('what the phone has kept shows until there is an answer', async () => {
       return 'fresh';
     },
   });
-  load.show();
+  load.focus();
   await settled();
   expect(load.store.getState()).toMatchObject({
     value: 'kept',

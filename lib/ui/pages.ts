@@ -1,4 +1,4 @@
-import { type Edits, type Listed, NO_EDITS } from './edits';
+import { type Edits, type ListItem, NO_EDITS } from './edits';
 import { createLoad, type LoadOptions } from './load';
 
 export interface Page<Item, About = unknown> {
@@ -9,55 +9,61 @@ export interface Page<Item, About = unknown> {
   about?: About;
 }
 
-interface Options<Item extends Listed, About> extends LoadOptions<Page<Item, About>> {
+interface Options<Item extends ListItem, About> extends LoadOptions<Page<Item, About>> {
   /** Pages are numbered from 1. */
   load: (page: number, signal: AbortSignal) => Promise<Page<Item, About>>;
   /**
    * The number of records in a full page. Needed if a removal on the service moves all later records up: the
    * next page number must then be worked out again.
    */
-  size?: number;
+  pageSize?: number;
   /** The user's own changes to these records, shared by all lists that show them. */
   edits?: Edits<never>;
   /** The list stops growing at this many records. */
-  most?: number;
+  max?: number;
   /** A reload keeps only the new first page. For lists where a change can remove records anywhere. */
-  startsAfresh?: boolean;
+  resetsOnReload?: boolean;
 }
 
-const NOTHING = { items: [], nextPage: 1 };
+const EMPTY = { items: [], nextPage: 1 };
 
 /** Stops after this many pages without a new record, in case a faulty service always sends the same page. */
-const MOST_IN_VAIN = 10;
+const MAX_PAGES_WITHOUT_NEW_ITEMS = 10;
 
 /** A list that the service sends in numbered pages. A record that comes twice is listed only once. */
-export function createPages<Item extends Listed, About = unknown>(options: Options<Item, About>) {
-  const { load, size, edits = NO_EDITS, most = 5000, startsAfresh = false, ...others } = options;
+export function createPages<Item extends ListItem, About = unknown>(options: Options<Item, About>) {
+  const { load, pageSize, edits = NO_EDITS, max = 5000, resetsOnReload = false, ...others } = options;
 
   /**
    * Adds the next page that has new records. Pages without any are skipped, because the list on the screen
    * asks for more only after its height has changed.
    */
-  async function add(before: Page<Item, About>, signal: AbortSignal, inVain = 0): Promise<Page<Item, About>> {
+  async function add(
+    before: Page<Item, About>,
+    signal: AbortSignal,
+    pagesWithoutNewItems = 0,
+  ): Promise<Page<Item, About>> {
     const { items, nextPage } = before;
-    if (!nextPage || items.length >= most) return { ...before, nextPage: null };
-    const receive = edits.expect();
+    if (!nextPage || items.length >= max) return { ...before, nextPage: null };
+    const receive = edits.startLoad();
     const page = await load(nextPage, signal);
     receive(page.items);
     const all = new Map([...items, ...page.items].map((item) => [item.id, item]));
     const joined = {
       ...page,
-      items: [...all.values()].slice(0, most),
+      items: [...all.values()].slice(0, max),
       // If a faulty service names an earlier page as the next one, stop here instead of loading for ever.
       nextPage: page.nextPage && page.nextPage > nextPage ? page.nextPage : null,
     };
     if (all.size > items.length) return joined;
-    return inVain < MOST_IN_VAIN ? add(joined, signal, inVain + 1) : { ...joined, nextPage: null };
+    return pagesWithoutNewItems < MAX_PAGES_WITHOUT_NEW_ITEMS
+      ? add(joined, signal, pagesWithoutNewItems + 1)
+      : { ...joined, nextPage: null };
   }
 
   /** The next page to load after this many records. */
   const pageAfter = (count: number, otherwise: number | null) =>
-    size && otherwise ? Math.floor(count / size) + 1 : otherwise;
+    pageSize && otherwise ? Math.floor(count / pageSize) + 1 : otherwise;
 
   /** Leaves out removed records, and corrects the next page: later records have moved up. */
   function withoutRemoved(page: Page<Item, About>): Page<Item, About> {
@@ -85,10 +91,10 @@ export function createPages<Item extends Listed, About = unknown>(options: Optio
 
   const list = createLoad<Page<Item, About>>({
     ...others,
-    async load(signal, asking, before) {
-      if (asking === 'more' && before) return add(withoutRemoved(before), signal);
-      const top = await add(NOTHING, signal);
-      return before && asking === 'quiet' && !startsAfresh ? renewTop(top, before) : top;
+    async load(signal, kind, before) {
+      if (kind === 'more' && before) return add(withoutRemoved(before), signal);
+      const top = await add(EMPTY, signal);
+      return before && kind === 'quiet' && !resetsOnReload ? renewTop(top, before) : top;
     },
   });
 
@@ -98,18 +104,18 @@ export function createPages<Item extends Listed, About = unknown>(options: Optio
    * Call this when the user gets near the end of the list. The list does so at every change of height, so
    * after a failure this does nothing until the user tries again.
    */
-  function more() {
+  function loadMore() {
     const { value, isSaved, running, failed } = list.store.getState();
     isEndNear = value !== undefined && (running === 'quiet' || running === 'pull');
     if (value?.nextPage && !isSaved && !running && !failed) void list.run('more');
   }
 
-  // The list calls `more` only once for each height. If it did so during a reload, go on now.
+  // The list calls `loadMore` only once for each height. If it did so during a reload, go on now.
   list.store.subscribe(({ running, failed }) => {
-    if (isEndNear && !running && !failed) more();
+    if (isEndNear && !running && !failed) loadMore();
   });
 
-  return { ...list, edits, more };
+  return { ...list, edits, loadMore };
 }
 
-export type Pages<Item extends Listed, About = unknown> = ReturnType<typeof createPages<Item, About>>;
+export type Pages<Item extends ListItem, About = unknown> = ReturnType<typeof createPages<Item, About>>;

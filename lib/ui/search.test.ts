@@ -8,7 +8,7 @@ test('asks after a pause, counts the pause as searching, and only the newest tex
   const search = createSearch({
     ask: (text) => new Promise<string>((resolve) => void answers.set(asked[asked.push(text) - 1]!, resolve)),
   });
-  const hide = search.show();
+  const hide = search.focus();
   const state = () => search.store.getState();
 
   search.setText('B');
@@ -32,7 +32,7 @@ test('asks after a pause, counts the pause as searching, and only the newest tex
   search.setText('Catbells');
   await vi.advanceTimersByTimeAsync(300);
   hide();
-  search.show();
+  search.focus();
   expect(asked.slice(2)).toEqual(['Catbells', 'Catbells']);
   search.setText(' ');
   expect(state()).toMatchObject({ found: undefined, isSearching: false });
@@ -54,7 +54,7 @@ test('a failure leaves nothing of an earlier search, and can be tried again', as
   await vi.advanceTimersByTimeAsync(300);
   expect(search.store.getState()).toMatchObject({ found: undefined, error: new Error('No connection') });
   isOnline = true;
-  search.again();
+  search.retry();
   await vi.advanceTimersByTimeAsync(0);
   expect(search.store.getState()).toMatchObject({ found: 'Scafell', error: undefined });
 });

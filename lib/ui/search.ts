@@ -12,13 +12,13 @@ interface SearchState<Found> {
 export interface SearchOptions<Found> {
   ask: (text: string, signal: AbortSignal) => Promise<Found>;
   /** The shortest text to search for, not counting spaces at its ends. */
-  from?: number;
+  minLength?: number;
   /** Debounce after the last keystroke. */
   waitMs?: number;
 }
 
 /** Search as you type. Only the answer to the newest text counts. */
-export function createSearch<Found>({ ask, from = 2, waitMs = 300 }: SearchOptions<Found>) {
+export function createSearch<Found>({ ask, minLength = 2, waitMs = 300 }: SearchOptions<Found>) {
   const nothing = { found: undefined, isSearching: false, error: undefined };
   const store = createStore<SearchState<Found>>(() => ({ text: '', ...nothing }));
   let current = new AbortController();
@@ -44,26 +44,26 @@ export function createSearch<Found>({ ask, from = 2, waitMs = 300 }: SearchOptio
   }
 
   /** Searches for the current text without waiting: after a failure, or when the results may have changed. */
-  function again() {
+  function retry() {
     const text = store.getState().text.trim();
-    if (text.length >= from) void search(text);
+    if (text.length >= minLength) void search(text);
   }
 
   return {
     store,
-    again,
+    retry,
     setText(text: string) {
       const before = store.getState().text.trim();
       store.setState({ text });
       if (text.trim() === before) return;
       stop();
-      const isLongEnough = text.trim().length >= from;
+      const isLongEnough = text.trim().length >= minLength;
       store.setState(isLongEnough ? { isSearching: true, error: undefined } : nothing);
-      if (isLongEnough) timer = setTimeout(again, waitMs);
+      if (isLongEnough) timer = setTimeout(retry, waitMs);
     },
     /** Call this when the screen comes to the front, and the returned function when it no longer is. */
-    show() {
-      if (store.getState().isSearching) again();
+    focus() {
+      if (store.getState().isSearching) retry();
       return stop;
     },
   };

@@ -1,24 +1,24 @@
 /** The sizes and the scroll position of a list, in points. */
-interface Scrolled {
+interface ScrollMetrics {
   height: number;
   contentHeight: number;
   offset: number;
 }
 
-const SHORTEST_THUMB = 52;
+const MIN_THUMB_HEIGHT = 52;
 const BUBBLE_HEIGHT = 32;
 /** The bubble with the section's name stays this far from both ends of the scrollbar. */
 const BUBBLE_MARGIN = 4;
 /** A section counts as reached a little before its heading meets the top. */
 const REACHED_BEFORE = 32;
 
-const clamp = (value: number, most: number) => Math.max(0, Math.min(value, most));
+const clamp = (value: number, max: number) => Math.max(0, Math.min(value, max));
 
 /** The position of the scrollbar's thumb; null if the whole list fits on the screen. */
-export function scrollThumb({ height, contentHeight, offset }: Scrolled) {
+export function scrollThumb({ height, contentHeight, offset }: ScrollMetrics) {
   const farthest = contentHeight - height;
   if (height <= 0 || farthest <= 0) return null;
-  const length = Math.max(SHORTEST_THUMB, Math.min(height, (height * height) / contentHeight));
+  const length = Math.max(MIN_THUMB_HEIGHT, Math.min(height, (height * height) / contentHeight));
   const travel = Math.max(0, height - length);
   const top = (clamp(offset, farthest) / farthest) * travel;
   const lowestBubble = height - BUBBLE_HEIGHT - BUBBLE_MARGIN;

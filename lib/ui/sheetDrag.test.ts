@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { isLetGo, isPull } from './sheetDrag';
+import { isDownwardDrag, shouldDismiss } from './sheetDrag';
 
 test.each([
   ['a tap that trembles', 0, 6, false],
@@ -7,7 +7,7 @@ test.each([
   ['a move across', 20, 10, false],
   ['a move up', 0, -30, false],
 ])('%s moves the sheet: %s, %s, %s', (_name, dx, dy, moves) => {
-  expect(isPull(dx, dy)).toBe(moves);
+  expect(isDownwardDrag(dx, dy)).toBe(moves);
 });
 
 test.each([
@@ -15,5 +15,5 @@ test.each([
   ['one beyond it', 65, 0.1, true],
   ['a short flick', 8, 0.71, true],
 ])('%s closes the sheet: %s, %s, %s', (_name, dy, speed, closes) => {
-  expect(isLetGo(dy, speed, { distance: 64, speed: 0.7 })).toBe(closes);
+  expect(shouldDismiss(dy, speed, { distance: 64, speed: 0.7 })).toBe(closes);
 });

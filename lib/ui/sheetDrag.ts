@@ -4,11 +4,11 @@ export interface DragLimits {
   speed: number;
 }
 
-const SMALLEST_PULL = 6;
+const MIN_DRAG = 6;
 
 /** True for a clear downward drag. Taps and sideways swipes are left to whatever is under the finger. */
-export const isPull = (dx: number, dy: number) => dy > SMALLEST_PULL && dy > 1.15 * Math.abs(dx);
+export const isDownwardDrag = (dx: number, dy: number) => dy > MIN_DRAG && dy > 1.15 * Math.abs(dx);
 
 /** Whether the sheet closes when the finger is lifted. */
-export const isLetGo = (dy: number, speed: number, limits: DragLimits) =>
+export const shouldDismiss = (dy: number, speed: number, limits: DragLimits) =>
   dy > limits.distance || speed > limits.speed;

@@ -8,7 +8,7 @@ type Touch = { nativeEvent: { pageX?: number; pageY?: number } } | undefined;
 
 const SETTLING_MS = 180;
 const QUIET_MS = 220;
-const TREMBLE_POINTS = 8;
+const MAX_TAP_MOVEMENT = 8;
 
 const placeOf = (touch: Touch): Place | null => {
   const { pageX: x, pageY: y } = touch?.nativeEvent ?? {};
@@ -50,7 +50,7 @@ export function createTapGuard(now: () => number = Date.now) {
       const [from, to] = [start, placeOf(touch)];
       start = null;
       if (isScrolling || now() - endedAt < SETTLING_MS || now() - scrolledAt <= QUIET_MS) return false;
-      return !from || !to || Math.hypot(to.x - from.x, to.y - from.y) <= TREMBLE_POINTS;
+      return !from || !to || Math.hypot(to.x - from.x, to.y - from.y) <= MAX_TAP_MOVEMENT;
     },
   };
 }

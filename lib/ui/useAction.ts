@@ -7,24 +7,27 @@ import { dialog } from '@/platform/dialog';
 interface FailureText {
   title: string;
   message: string;
-  isFixed?: boolean;
+  overridesErrorMessage?: boolean;
 }
 
 interface ActionOptions<Arguments extends unknown[]> {
   /** A question to ask before the action. Null means that there is nothing to ask this time. */
   question?: Question | ((...args: Arguments) => Question | null);
-  /** The alert after a failure. Unless `isFixed`, the error's own message replaces it if it suits users. */
+  /**
+   * The alert after a failure. The error's own message replaces this one if it suits users, unless
+   * `overridesErrorMessage` is set.
+   */
   failure: FailureText | ((...args: Arguments) => FailureText);
   /** Shows the result at once. The function that it returns undoes this if the action fails. */
-  early?: (...args: Arguments) => () => void;
+  optimisticUpdate?: (...args: Arguments) => () => void;
   /** Shows no alert if the button's screen or sheet has closed by then. By default, it is shown anyway. */
-  isQuietOnceClosed?: boolean;
+  skipsAlertOnceClosed?: boolean;
 }
 
 /** Runs a button's action: one at a time, with a busy state, and an alert if it fails. */
 export function useAction<Arguments extends unknown[]>(
   action: (...args: Arguments) => Promise<unknown>,
-  { question, failure, early, isQuietOnceClosed = false }: ActionOptions<Arguments>,
+  { question, failure, optimisticUpdate, skipsAlertOnceClosed = false }: ActionOptions<Arguments>,
 ) {
   const [busyWith, setBusyWith] = useState<Arguments | null>(null);
   const running = useRef(false);
@@ -37,16 +40,17 @@ export function useAction<Arguments extends unknown[]>(
   }, []);
 
   function tell(error: unknown, args: Arguments) {
-    if (isCancelled(error) || (isQuietOnceClosed && !shown.current)) return;
-    const { title, message, isFixed } = typeof failure === 'function' ? failure(...args) : failure;
-    void dialog.tell(title, isFixed ? message : apiErrorMessage(error, message));
+    if (isCancelled(error) || (skipsAlertOnceClosed && !shown.current)) return;
+    const { title, message, overridesErrorMessage } =
+      typeof failure === 'function' ? failure(...args) : failure;
+    void dialog.tell(title, overridesErrorMessage ? message : apiErrorMessage(error, message));
   }
 
   async function act(args: Arguments) {
     const asked = typeof question === 'function' ? question(...args) : question;
     if (asked && !(await confirm(asked))) return;
     setBusyWith(args);
-    const takeBack = early?.(...args);
+    const takeBack = optimisticUpdate?.(...args);
     const work = async () => action(...args);
     await work().catch((error) => {
       takeBack?.();

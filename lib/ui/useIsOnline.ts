@@ -1,14 +1,14 @@
 import { useSyncExternalStore } from 'react';
 import { useStore } from 'zustand';
-import { line } from '@/lib/api/line';
+import { connection } from '@/lib/api/connection';
 import { network } from '@/platform/network';
 
 /** False only while the phone says that there is no connection. */
 export const useIsOnline = () => useSyncExternalStore(network.subscribe, network.isOnline, network.isOnline);
 
 /** Also false when the phone is online but requests get no answer. */
-export function useMayGetThrough(): boolean {
+export function useIsServiceReachable(): boolean {
   const isOnline = useIsOnline();
-  const isSilent = useStore(line, (state) => state.isSilent);
+  const isSilent = useStore(connection, (state) => state.isUnresponsive);
   return isOnline && !isSilent;
 }

@@ -1,15 +1,15 @@
 import { useEffect } from 'react';
 import { useStore } from 'zustand';
 import { useFocusEffect } from '@/platform/screenFocus';
-import type { Edits, Listed } from './edits';
-import { createLoad, type Loading, type LoadOptions } from './load';
+import type { Edits, ListItem } from './edits';
+import { createLoad, type Load, type LoadOptions } from './load';
 import type { Pages } from './pages';
-import { useKeyed } from './useKeyed';
+import { useValueForKey } from './useValueForKey';
 
 /** Tells a load when its screen is mounted and when it is in front. */
-function useOpened<Value>(loading: Loading<Value>) {
-  useEffect(() => loading.open(), [loading]);
-  useFocusEffect(loading.show);
+function useLoadLifecycle<Value>(loading: Load<Value>) {
+  useEffect(() => loading.mount(), [loading]);
+  useFocusEffect(loading.focus);
   return useStore(loading.store);
 }
 
@@ -21,11 +21,11 @@ export const useLoad = <Value>(
   key: string,
   load: (signal: AbortSignal) => Promise<Value>,
   options: LoadOptions<Value> = {},
-) => useKeptLoad(useKeyed(key, () => createLoad({ ...options, load })));
+) => useExistingLoad(useValueForKey(key, () => createLoad({ ...options, load })));
 
 /** `useLoad` for a part of a screen that opens and closes. The screen keeps the load, and so its answer. */
-export function useKeptLoad<Value>(loading: Loading<Value>) {
-  const { value, isSaved, running, failed, isOutdated } = useOpened(loading);
+export function useExistingLoad<Value>(loading: Load<Value>) {
+  const { value, isSaved, running, failed, isOutdated } = useLoadLifecycle(loading);
   // After "Try again" with nothing to show yet, the screen shows a spinner and not the old failure.
   const isRetried = running === 'pull' && value === undefined;
   return {
@@ -45,7 +45,7 @@ export function useKeptLoad<Value>(loading: Loading<Value>) {
 }
 
 /** A paged list with the user's own changes, for other parts of its screen. It doesn't start a load. */
-export function useListed<Item extends Listed, About>(pages: Pages<Item, About>) {
+export function usePagesState<Item extends ListItem, About>(pages: Pages<Item, About>) {
   const { value, isSaved, running, failed, isOutdated } = useStore(pages.store);
   const edits = useStore(pages.edits.store);
   return {
@@ -61,14 +61,14 @@ export function useListed<Item extends Listed, About>(pages: Pages<Item, About>)
   };
 }
 
-/** Like `useListed`, for the list itself: loads it when its screen opens. */
-export function usePages<Item extends Listed, About>(pages: Pages<Item, About>) {
-  useOpened(pages);
-  return useListed(pages);
+/** Like `usePagesState`, for the list itself: loads it when its screen opens. */
+export function usePages<Item extends ListItem, About>(pages: Pages<Item, About>) {
+  useLoadLifecycle(pages);
+  return usePagesState(pages);
 }
 
 /** Applies the user's own changes to records that the screen already has. Removed records are left out. */
-export function useEdited<Item extends Listed, Fields extends object>(
+export function useItemsWithEdits<Item extends ListItem, Fields extends object>(
   edits: Edits<Fields>,
   items: readonly Item[],
 ): Item[] {

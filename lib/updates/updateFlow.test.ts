@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { setAppState } from '@/platform/appState.node';
 import { files } from '@/platform/files';
-import { installer } from '@/platform/packageInstaller.node';
+import { fakeInstaller } from '@/platform/packageInstaller.node';
 import { secureStore } from '@/platform/secureStore';
 import { createUpdateFlow } from './updateFlow';
 import { cleanUpDownloadedApk, getDownloadedApkUri } from './updatePackage';
@@ -27,8 +27,8 @@ beforeEach(async () => {
     asked.push(address);
     return reply();
   });
-  installer.requests = [];
-  installer.answer = () => setAppState('background');
+  fakeInstaller.requests = [];
+  fakeInstaller.answer = () => setAppState('background');
   await secureStore.remove('scarrowden_update_pending_url');
   await secureStore.remove('scarrowden_update_inapp_blocked_url');
   await cleanUpDownloadedApk();
@@ -42,10 +42,10 @@ it('downloads the package, and installs it when the user says so', async () => {
   const flow = start();
   await flow.download();
   expect(flow.store.getState()).toMatchObject({ phase: 'installer', packageUri: getDownloadedApkUri() });
-  expect(installer.requests).toEqual([]);
+  expect(fakeInstaller.requests).toEqual([]);
   await flow.install();
-  expect(installer.requests).toHaveLength(1);
-  expect(installer.requests[0]!.data).toMatch(/^content:.*scarrowden-update\.apk$/);
+  expect(fakeInstaller.requests).toHaveLength(1);
+  expect(fakeInstaller.requests[0]!.data).toMatch(/^content:.*scarrowden-update\.apk$/);
   expect(flow.store.getState()).toMatchObject({ phase: 'installer', message: null, isBusy: false });
 
   const next = start();
@@ -81,19 +81,19 @@ it('fetches nothing from an address that is not trusted', async () => {
 });
 
 it('tries every way to the installer, and then names the browser', async () => {
-  installer.answer = ({ className }) => {
+  fakeInstaller.answer = ({ className }) => {
     throw new Error(className ? 'Unable to find explicit activity class' : 'No Activity found');
   };
   const flow = start();
   await flow.download();
   await flow.install();
-  expect(installer.requests).toHaveLength(12);
+  expect(fakeInstaller.requests).toHaveLength(12);
   expect(flow.store.getState()).toMatchObject({ phase: 'error', packageUri: getDownloadedApkUri() });
   expect(flow.store.getState().message).toContain('Use the browser install option instead.');
 });
 
 it('leads through the permission back to the installation', async () => {
-  installer.answer = () => {
+  fakeInstaller.answer = () => {
     throw new Error('Install unknown apps is off');
   };
   const flow = start();
@@ -108,13 +108,13 @@ it('says so when no installer shows up, but gives Android a moment to show it', 
   const flow = start();
   await flow.download();
   vi.useFakeTimers();
-  installer.answer = () => {};
+  fakeInstaller.answer = () => {};
   const unseen = flow.install();
   await vi.advanceTimersByTimeAsync(3000);
   await unseen;
   expect(flow.store.getState().message).toContain('No install screen appeared');
 
-  installer.answer = () => void setTimeout(() => setAppState('background'), 300);
+  fakeInstaller.answer = () => void setTimeout(() => setAppState('background'), 300);
   const slow = flow.install();
   await vi.advanceTimersByTimeAsync(3000);
   await slow;

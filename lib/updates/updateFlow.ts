@@ -1,5 +1,5 @@
 import { createStore } from 'zustand/vanilla';
-import { singleFlight, withLimit } from '@/lib/async';
+import { singleFlight, withTimeout } from '@/lib/async';
 import { readStored } from '@/lib/storage/accountKeys';
 import { appState } from '@/platform/appState';
 import { links } from '@/platform/links';
@@ -113,7 +113,7 @@ export function createUpdateFlow(update: RequiredUpdate) {
       if (!packageUri) return;
       show({ isLaunching: true, message: 'Attempting to launch the Android installer…' });
       const { left, stop } = watchLeaving();
-      const hasLeft = withLimit(left, INSTALLER_LAUNCH_WATCHDOG_MS, false);
+      const hasLeft = withTimeout(left, INSTALLER_LAUNCH_WATCHDOG_MS, false);
       void hasLeft.then((isGone) => {
         if (isGone || !store.getState().isLaunching) return;
         show({ phase: 'error', message: 'No install screen appeared after attempting launch.' });
@@ -121,7 +121,7 @@ export function createUpdateFlow(update: RequiredUpdate) {
       try {
         await launchApkInstaller(packageUri);
         // Android reports success at once, a moment before the installer covers the app.
-        const isShown = await withLimit(left, INSTALLER_LAUNCH_WATCHDOG_MS, false);
+        const isShown = await withTimeout(left, INSTALLER_LAUNCH_WATCHDOG_MS, false);
         show(
           isShown
             ? { phase: 'installer', message: null }

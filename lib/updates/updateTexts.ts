@@ -1,14 +1,14 @@
 import { messageOf } from '@/lib/messageOf';
-import { counted } from '@/lib/ui/format';
+import { countWithNoun } from '@/lib/ui/format';
 import { MAX_DEFERRAL_COUNT, UPDATE_DEFERRAL_INTERVALS_MS } from './deferral';
 import type { UpdateDownloadProgress } from './updatePackage';
 
 function durationText(ms: number): string {
   if (ms <= 0) return 'a few minutes';
   const minutes = Math.round(Math.max(1, ms / 60_000));
-  if (minutes < 60) return counted(minutes, 'minute');
+  if (minutes < 60) return countWithNoun(minutes, 'minute');
   const hours = Math.round(minutes / 60);
-  return hours < 24 ? counted(hours, 'hour') : counted(Math.round(hours / 24), 'day');
+  return hours < 24 ? countWithNoun(hours, 'hour') : countWithNoun(Math.round(hours / 24), 'day');
 }
 
 export function deferralNote(canDeferUpdate: boolean, deferCount: number): string {

@@ -1,6 +1,6 @@
 import { asObject, asText, readNumber, readTime } from '@/lib/api/read';
 import { type Read, recordReader } from '@/lib/api/record';
-import { askAsUser } from '@/lib/session/asUser';
+import { fetchJsonAsUser } from '@/lib/session/asUser';
 import { roundHalfUp } from '@/lib/ui/format';
 
 const MAX_HOURS = 400;
@@ -81,7 +81,7 @@ export interface PlaceForecast {
 
 export async function loadWeather(lat: number, lng: number, signal: AbortSignal): Promise<PlaceForecast> {
   const query = new URLSearchParams({ lat: String(lat), lng: String(lng) });
-  const { data, fallbackName } = asObject(await askAsUser(`/weather?${query}`, { signal }));
+  const { data, fallbackName } = asObject(await fetchJsonAsUser(`/weather?${query}`, { signal }));
   const forecast = normaliseWeatherData(data);
   if (!forecast) throw new Error('The forecast could not be read.');
   return { forecast, fallbackName: asText(fallbackName)?.slice(0, 500) || null };

@@ -1,5 +1,5 @@
-import { asObject, asText, boundedObjectArray, readFigure, readNumber } from '@/lib/api/read';
-import { askAsVisitor } from '@/lib/session/asUser';
+import { asObject, asText, boundedObjectArray, readNumber, readOptionalNumber } from '@/lib/api/read';
+import { fetchJsonAsVisitor } from '@/lib/session/asUser';
 
 /** A summit, a hill that was searched for, or where the phone is. */
 export interface WeatherPlace {
@@ -37,7 +37,11 @@ export function readFoundHills(fells: unknown): WeatherPlace[] {
   return boundedObjectArray(fells)
     .flatMap((fell): WeatherPlace[] => {
       const name = asText(fell.name);
-      const [lat, lng, metres] = [readNumber(fell.lat), readNumber(fell.lng), readFigure(fell.metres)];
+      const [lat, lng, metres] = [
+        readNumber(fell.lat),
+        readNumber(fell.lng),
+        readOptionalNumber(fell.metres),
+      ];
       if (name === null || lat === undefined || lng === undefined) return [];
       return [{ name: name.slice(0, 500), lat, lng, metres: metres !== null && metres >= 0 ? metres : null }];
     })
@@ -47,5 +51,5 @@ export function readFoundHills(fells: unknown): WeatherPlace[] {
 
 export const findHills = async (text: string, signal: AbortSignal) =>
   readFoundHills(
-    asObject(await askAsVisitor(`/fells/search?q=${encodeURIComponent(text)}`, { signal })).fells,
+    asObject(await fetchJsonAsVisitor(`/fells/search?q=${encodeURIComponent(text)}`, { signal })).fells,
   );

@@ -2,13 +2,13 @@ import type { Hill } from '../country/hills';
 import { plainText } from '../country/plainText';
 import { findList } from './lists';
 
-const MOST = 50;
+const MAX = 50;
 
 /** Hills whose names contain the text: first those that start with it, and always the highest first. */
 export function searchHills(hills: Hill[], text = '', limit = '') {
   const wanted = plainText(text).trim();
   if (!wanted) return [];
-  const most = Math.min(Number(limit) || MOST, MOST);
+  const most = Math.min(Number(limit) || MAX, MAX);
   return hills
     .map((hill) => ({ hill, at: plainText(hill.name).indexOf(wanted) }))
     .filter(({ at }) => at >= 0)

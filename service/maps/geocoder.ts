@@ -62,7 +62,7 @@ const named = lazy((): Named[] => {
   ];
 });
 
-const MOST = 10;
+const MAX = 10;
 
 function search(text: string, types: string[], limit: number): Named[] {
   const query = text.trim().toLowerCase();
@@ -98,7 +98,7 @@ export function registerGeocoder(app: App) {
       'poi',
       'postcode',
     ];
-    const limit = Math.min(MOST, Number(context.req.query('limit')) || 5);
+    const limit = Math.min(MAX, Number(context.req.query('limit')) || 5);
     const point = /^(-?[\d.]+),(-?[\d.]+)$/.exec(text);
     if (!point)
       return context.json({ type: 'FeatureCollection', features: search(text, types, limit).map(reply) });

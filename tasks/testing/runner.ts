@@ -1,6 +1,6 @@
 // Plays the app on a phone: records a run until the test kills this process. See kill.test.ts.
 import { writeSync } from 'node:fs';
-import { location, walk } from '@/platform/location.node';
+import { deliverFixes, location } from '@/platform/location.node';
 import type { LocationFix } from '@/platform/location.types';
 import { secureStore } from '@/platform/secureStore';
 import { locationStore, setRecordingSessionActive } from '../locationStore';
@@ -36,7 +36,7 @@ tell({ status, points, distanceM, splits });
 
 await location.updates.start(LOCATION_TASK_NAME);
 while (true) {
-  walk(...Array.from({ length: 1 + (second % 3) }, nextFix));
+  deliverFixes(...Array.from({ length: 1 + (second % 3) }, nextFix));
   await new Promise(setImmediate);
   tell({ accepted: locationStore.points.length, second });
 }

@@ -5,7 +5,7 @@ import { sendMedia } from '@/lib/activities/mediaUpload';
 import { invite } from '@/lib/activities/participants';
 import { moveToBin, toggleCommentLike, toggleLike, toggleSaved } from '@/lib/activities/requests';
 import { jsonBody } from '@/lib/api/client';
-import { createRequestKeys, type RequestKeys } from '@/lib/api/requestKey';
+import { createIdempotencyKeys, type IdempotencyKeys } from '@/lib/api/idempotencyKeys';
 import { activityEdits } from '@/lib/changes/activityEdits';
 import { createPickedFiles } from '@/lib/files/pickedFiles';
 import { deleteContent } from '@/lib/forum/writing';
@@ -33,13 +33,13 @@ const spam = { reason: 'Spam or misleading', details: '' };
 const photo = { uri: `${files.cache}top.webp`, name: 'top.webp', type: 'image/webp' };
 beforeAll(() => files.write(photo.uri, 'RIFF----WEBP'));
 
-const photos = createPickedFiles({ most: 1, mostBytes: 100 });
+const photos = createPickedFiles({ max: 1, maxBytes: 100 });
 async function addPhoto() {
   await photos.choose(async () => [photo]);
   await photos.send(({ keys }) => sendMedia(1, photo, keys), { stopAtFailure: true });
 }
 
-const noScreenshots = createPickedFiles<string>({ most: 0, mostBytes: 0 });
+const noScreenshots = createPickedFiles<string>({ max: 0, maxBytes: 0 });
 
 /** A signed-in phone whose connection can be cut. */
 async function phone() {
@@ -66,7 +66,7 @@ async function phone() {
   };
 }
 
-test.each<[string, string, string, (keys: RequestKeys) => Promise<unknown>]>([
+test.each<[string, string, string, (keys: IdempotencyKeys) => Promise<unknown>]>([
   ['a photo', 'photos', '/api/mobile/activity/1/photos', addPhoto],
   [
     'an activity sent to a walker',
@@ -87,7 +87,7 @@ test.each<[string, string, string, (keys: RequestKeys) => Promise<unknown>]>([
 ])('%s whose answer was lost is there once after the next try', async (_, table, path, make) => {
   const { count, lose } = await phone();
   const before = count(table);
-  const keys = createRequestKeys();
+  const keys = createIdempotencyKeys();
   expect(await lose(path, () => make(keys))).toBe('rejected');
   expect(count(table)).toBe(before + 1);
   await make(keys);
@@ -174,7 +174,7 @@ test.each<[string, string, string, () => Promise<void>, () => boolean]>([
   async (_, table, path, press, isOn) => {
     const { count, lose } = await phone();
     await requestAsUser('/activity/1/comments', jsonBody({ body: 'Cold hands' }));
-    activityEdits.expect()([card!]);
+    activityEdits.startLoad()([card!]);
     const before = count(table);
     await lose(`/api/mobile/activity/1${path}`, press);
     expect([isOn(), count(table)]).toEqual([false, before + 1]);

@@ -6,7 +6,7 @@ import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { highestFirst } from '@/lib/activities/cardContent';
 import type { CardFell } from '@/lib/activities/cardItem';
-import { counted } from '@/lib/ui/format';
+import { countWithNoun } from '@/lib/ui/format';
 import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 
@@ -34,7 +34,7 @@ export function CardHills({ fells }: { fells: CardFell[] }) {
       ))}
       {hidden > 0 && (
         <Press
-          aria-label={`Show ${counted(hidden, 'more hill')}`}
+          aria-label={`Show ${countWithNoun(hidden, 'more hill')}`}
           hitSlop={10}
           onPress={() => setOpen(true)}
           style={styles.more}

@@ -5,7 +5,7 @@ import { LoadedPage } from '@/components/ui/LoadedPage';
 import { Text } from '@/components/ui/Text';
 import type { ActivityCardItem } from '@/lib/activities/cardItem';
 import { loadLikers } from '@/lib/activities/requests';
-import { counted } from '@/lib/ui/format';
+import { countWithNoun } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { FlatList } from '@/platform/flatList';
@@ -19,7 +19,13 @@ interface Props {
 export function LikersSheet({ activity: { id, likeCount }, onClose }: Props) {
   const likers = useLoad(id, (signal) => loadLikers(id, signal));
   return (
-    <BottomSheet visible isList title={counted(likeCount, 'Like')} closeLabel="Close likes" onClose={onClose}>
+    <BottomSheet
+      visible
+      isList
+      title={countWithNoun(likeCount, 'Like')}
+      closeLabel="Close likes"
+      onClose={onClose}
+    >
       <LoadedPage
         isSheet
         load={likers}

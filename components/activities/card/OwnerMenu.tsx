@@ -41,7 +41,7 @@ export function OwnerMenu({ activity, onClose, onSendPrivately, onStitch }: Prop
     { failure: { title: 'Highlight not updated', message: TRY_AGAIN } },
   );
   const link = useAction(() => shareLink(id, name), {
-    failure: { title: 'Could not open sharing', message: 'Please try again.', isFixed: true },
+    failure: { title: 'Could not open sharing', message: 'Please try again.', overridesErrorMessage: true },
   });
   const bin = useMoveToBin(id);
   const then = (action: () => unknown) => () => {

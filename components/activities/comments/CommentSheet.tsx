@@ -4,7 +4,7 @@ import { BottomSheet } from '@/components/ui/BottomSheet';
 import { Button } from '@/components/ui/Button';
 import { LoadedPage } from '@/components/ui/LoadedPage';
 import { Text } from '@/components/ui/Text';
-import { useTargetRow } from '@/components/ui/useTargetRow';
+import { useScrollToRow } from '@/components/ui/useScrollToRow';
 import { commentRows } from '@/lib/activities/comments';
 import { activityPath } from '@/lib/activities/requests';
 import { normaliseAuthReturnRoute, signInRoute } from '@/lib/navigation/returnRoutes';
@@ -30,7 +30,7 @@ export function CommentSheet({ activity, targetCommentId, onClose }: Props) {
   const { value, error } = comments.thread;
   const rows = commentRows(value ?? []);
   const target = rows.findIndex(({ comment }) => comment.id === Number(targetCommentId));
-  const list = useTargetRow<(typeof rows)[number]>(target, { viewPosition: 0.25 });
+  const list = useScrollToRow<(typeof rows)[number]>(target, { viewPosition: 0.25 });
 
   function signIn() {
     onClose();
@@ -44,7 +44,7 @@ export function CommentSheet({ activity, targetCommentId, onClose }: Props) {
       title="Comments"
       subtitle={activity.name}
       closeLabel="Close comments"
-      staysOnTapAbove={comments.draft.trim() !== ''}
+      staysOpenOnOutsideTap={comments.draft.trim() !== ''}
       onClose={onClose}
       footer={
         session === null ? (

@@ -9,10 +9,10 @@ import {
 } from '@/lib/activities/comments';
 import { activityPath, toggleCommentLike } from '@/lib/activities/requests';
 import { jsonBody } from '@/lib/api/client';
+import { createIdempotencyKeys, type IdempotencyKeys } from '@/lib/api/idempotencyKeys';
 import { isObject } from '@/lib/api/read';
-import { createRequestKeys, type RequestKeys } from '@/lib/api/requestKey';
-import { rememberAccount, whenAccountChanges } from '@/lib/session/accountForgotten';
-import { askAsUser, askAsVisitor, requestAsUser } from '@/lib/session/asUser';
+import { fetchJsonAsUser, fetchJsonAsVisitor, requestAsUser } from '@/lib/session/asUser';
+import { createAccountCheck, onAccountChange } from '@/lib/session/onAccountChange';
 import { createSignal } from '@/lib/signal';
 import { unsentText } from '@/lib/ui/unsentText';
 import { useAction } from '@/lib/ui/useAction';
@@ -24,7 +24,7 @@ interface Unsent {
   draft: string;
   answered: ActivityComment | null;
   /** Kept with the draft, so that a retry doesn't post the comment twice. */
-  keys: RequestKeys;
+  keys: IdempotencyKeys;
 }
 
 /**
@@ -32,7 +32,7 @@ interface Unsent {
  */
 const unsent = new Map<string, Unsent>();
 
-whenAccountChanges(() => unsent.clear());
+onAccountChange(() => unsent.clear());
 
 /**
  * Emitted when a comment was posted after its sheet had closed. A sheet that was opened since may lack it.
@@ -45,14 +45,14 @@ export function useComments(activityId: string) {
   const thread = useLoad(
     path,
     async (signal) => {
-      const reply = await askAsVisitor(path, { signal });
+      const reply = await fetchJsonAsVisitor(path, { signal });
       if (!isObject(reply)) throw new Error('The comments could not be read.');
       return normaliseComments(reply.comments);
     },
     { outdatedBy: [postedLate] },
   );
   const [before] = useState(() => unsent.get(activityId));
-  const [keys] = useState(() => before?.keys ?? createRequestKeys());
+  const [keys] = useState(() => before?.keys ?? createIdempotencyKeys());
   const [draft, setDraft] = useState(before?.draft ?? '');
   const [answered, setAnswered] = useState(before?.answered ?? null);
   const [likesUnderWay, setLikesUnderWay] = useState<number[]>([]);
@@ -63,7 +63,7 @@ export function useComments(activityId: string) {
     async () => {
       const [body, parentId] = [draft.trim(), answered?.id];
       const request = await keys.add(jsonBody({ body, parentId }), `${parentId} ${body}`);
-      const reply = await askAsUser(path, request).catch((error) => {
+      const reply = await fetchJsonAsUser(path, request).catch((error) => {
         if (!isOpen.current) unsent.set(activityId, { draft, answered, keys });
         throw error;
       });
@@ -75,7 +75,7 @@ export function useComments(activityId: string) {
       setDraft((now) => unsentText(now, body));
       setAnswered(null);
     },
-    { failure: { title: 'Comment not posted', message: TRY_AGAIN, isFixed: true } },
+    { failure: { title: 'Comment not posted', message: TRY_AGAIN, overridesErrorMessage: true } },
   );
 
   const left = useRef<Unsent | null>(null);
@@ -83,7 +83,7 @@ export function useComments(activityId: string) {
     left.current = draft && !post.isBusy ? { draft, answered, keys } : null;
   });
   useEffect(() => {
-    const isSameAccount = rememberAccount();
+    const isSameAccount = createAccountCheck();
     isOpen.current = true;
     unsent.delete(activityId);
     return () => {
@@ -105,7 +105,7 @@ export function useComments(activityId: string) {
         yes: 'Delete',
         isDestructive: true,
       },
-      failure: { title: 'Could not delete comment', message: TRY_AGAIN, isFixed: true },
+      failure: { title: 'Could not delete comment', message: TRY_AGAIN, overridesErrorMessage: true },
     },
   );
 

@@ -4,7 +4,7 @@ import { KeyboardAvoidingView, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStore } from 'zustand';
 import { useLeaveGuard } from '@/components/navigation/useLeaveGuard';
-import { useWayOut } from '@/components/navigation/useWayOut';
+import { useRunWhenFocused } from '@/components/navigation/useRunWhenFocused';
 import { Button } from '@/components/ui/Button';
 import { FormScroll } from '@/components/ui/FormScroll';
 import { PageHeader } from '@/components/ui/PageHeader';
@@ -50,7 +50,7 @@ export function EditForm({ editable, onLeave }: Props) {
     asksWhenSessionEnds: true,
   });
   const screen = useNavigation();
-  const leave = useWayOut();
+  const leave = useRunWhenFocused();
 
   const upload = useAction(picker.send, {
     failure: { title: 'Upload failed', message: 'Could not upload media. Please try again.' },

@@ -6,8 +6,8 @@ import { BottomSheet } from '@/components/ui/BottomSheet';
 import { Spinner } from '@/components/ui/Spinner';
 import type { ActivityEditor } from '@/lib/activities/activityEditor';
 import { addParticipant } from '@/lib/activities/participants';
+import { createIdempotencyKeys } from '@/lib/api/idempotencyKeys';
 import type { MemberSummary } from '@/lib/api/members';
-import { createRequestKeys } from '@/lib/api/requestKey';
 import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 
@@ -20,7 +20,7 @@ interface Props {
 export function InviteSheet({ editor, onClose }: Props) {
   const participants = useStore(editor.store, (state) => state.participants);
   const [invitedId, setInvitedId] = useState<string | null>(null);
-  const [keys] = useState(createRequestKeys);
+  const [keys] = useState(createIdempotencyKeys);
   const invite = useAction(
     async ({ id }: MemberSummary) => {
       setInvitedId(id);

@@ -22,7 +22,7 @@ export function MediaSection({ editor, picker, upload }: Props) {
   useEffect(() => {
     picker.list.open();
     // Running uploads continue after the form has closed. An alert tells if one fails.
-    return picker.list.leave;
+    return picker.list.close;
   }, [picker]);
   const choose = useAction(picker.choose, {
     failure: {

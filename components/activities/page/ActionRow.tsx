@@ -6,7 +6,7 @@ import Send from 'lucide-react-native/icons/send';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { StitchModal } from '@/components/activities/StitchModal';
-import { useWayOut } from '@/components/navigation/useWayOut';
+import { useRunWhenFocused } from '@/components/navigation/useRunWhenFocused';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import type { ActivityDetail } from '@/lib/activities/activityDetail';
@@ -30,10 +30,10 @@ export function ActionRow({ activity, onSend, onComments }: Props) {
   const session = useSession();
   const isAdmin = useIsAdmin();
   const [isStitching, setStitching] = useState(false);
-  const leave = useWayOut();
+  const leave = useRunWhenFocused();
   // Visitors have no friends here to send it to, so they share it with other apps.
   const shareOutside = useAction(() => share.text({ title: name, message: name, url: publicLink(id) }), {
-    failure: { title: 'Could not open sharing', message: 'Please try again.', isFixed: true },
+    failure: { title: 'Could not open sharing', message: 'Please try again.', overridesErrorMessage: true },
   });
   return (
     <View style={styles.row}>

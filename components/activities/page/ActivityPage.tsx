@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { CommentSheet } from '@/components/activities/comments/CommentSheet';
 import { ShareSheet } from '@/components/activities/ShareSheet';
 import { ActivityPhotoViewer } from '@/components/media/ActivityPhotoViewer';
-import { useMessageParams } from '@/components/navigation/useMessageParams';
+import { useOneTimeParams } from '@/components/navigation/useOneTimeParams';
 import { Spinner } from '@/components/ui/Spinner';
 import { TopoBackground } from '@/components/ui/TopoBackground';
 import { useSession } from '@/lib/session/useSession';
@@ -39,7 +39,7 @@ export function ActivityPage({ state, page, onBack }: Props) {
   const [isSending, setSending] = useState(false);
   const [comments, setComments] = useState<{ targetId?: string } | null>(null);
   const [viewedIndex, setViewedIndex] = useState<number | null>(null);
-  useMessageParams(['commentId', 'openComments'], ({ commentId, openComments }) => {
+  useOneTimeParams(['commentId', 'openComments'], ({ commentId, openComments }) => {
     if (commentId || openComments === '1') setComments({ targetId: commentId || undefined });
   });
   const isWaiting = useGrace() && state.arePartsComing;

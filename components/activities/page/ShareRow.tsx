@@ -11,7 +11,11 @@ import { share } from '@/platform/share';
 import { LARGE_FONT_SCALE } from './largeText';
 
 const WHATSAPP_GREEN = '#25d366';
-const NOT_SHARED = { title: 'Could not open sharing', message: 'Please try again.', isFixed: true };
+const NOT_SHARED = {
+  title: 'Could not open sharing',
+  message: 'Please try again.',
+  overridesErrorMessage: true,
+};
 
 export function ShareRow({ activity }: { activity: ActivityDetail }) {
   const { id, name, isPrivate, hasGpx } = activity;
@@ -20,7 +24,7 @@ export function ShareRow({ activity }: { activity: ActivityDetail }) {
     failure: {
       title: 'Download failed',
       message: 'Scarrowden could not download this GPX file. Please try again.',
-      isFixed: true,
+      overridesErrorMessage: true,
     },
   });
   const link = useAction(() => share.text({ message: publicLink(id) }), { failure: NOT_SHARED });

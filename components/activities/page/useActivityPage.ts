@@ -3,8 +3,8 @@ import type { ActivityMediaItem, ActivityRecords } from '@/lib/activities/activi
 import { createActivitySource } from '@/lib/activities/activitySource';
 import { type PageFacts, pageFacts } from '@/lib/activities/pageFacts';
 import { activityChanged, activityEdits } from '@/lib/changes/activityEdits';
-import { useKeyed } from '@/lib/ui/useKeyed';
 import { useLoad } from '@/lib/ui/useLoad';
+import { useValueForKey } from '@/lib/ui/useValueForKey';
 
 const NOTHING: ActivityRecords = { gpx: null, weather: null, forecast: null, photos: [], context: null };
 
@@ -17,8 +17,8 @@ export interface PageProps {
 
 /** Loads an activity and its parts: first the phone's copy, then the service's answer. */
 export function useActivityPage(id: string) {
-  const source = useKeyed(id, () => createActivitySource(id));
-  const changes = useKeyed(id, () => ({
+  const source = useValueForKey(id, () => createActivitySource(id));
+  const changes = useValueForKey(id, () => ({
     subscribe: (listener: () => void) =>
       activityChanged.subscribe((changedId) => {
         if (changedId === id) listener();
@@ -45,7 +45,7 @@ export function useActivityPage(id: string) {
     setPhotos(photos: ActivityMediaItem[]) {
       parts.change((all) => ({ ...all, photos }));
       source.keepPhotos(photos);
-      activityEdits.settle(id, { photos });
+      activityEdits.update(id, { photos });
     },
   };
 }

@@ -1,6 +1,6 @@
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-const LEAST = 24;
+const MIN = 24;
 
 /** The height of the strip that covers the page behind the status bar. */
-export const useCoverHeight = () => Math.max(useSafeAreaInsets().top, LEAST);
+export const useCoverHeight = () => Math.max(useSafeAreaInsets().top, MIN);

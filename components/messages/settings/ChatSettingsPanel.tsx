@@ -47,7 +47,7 @@ export function ChatSettingsPanel({ conversation, chat, userId, onClose, onLeft 
       visible
       title={isReporting ? `Report ${name}` : 'Chat Settings'}
       closeLabel="Close chat settings"
-      staysOnTapAbove={isReporting}
+      staysOpenOnOutsideTap={isReporting}
       onClose={onClose}
     >
       {isReporting && partner ? (

@@ -10,7 +10,7 @@ import { TextField } from '@/components/ui/TextField';
 import { chooseGroupPhoto, type GroupMembers, saveGroupName } from '@/lib/messages/groups';
 import { type Conversation, conversationName } from '@/lib/messages/inbox';
 import { MAX_GROUP_NAME_LENGTH } from '@/lib/messages/newConversation';
-import { counted } from '@/lib/ui/format';
+import { countWithNoun } from '@/lib/ui/format';
 import { useAction } from '@/lib/ui/useAction';
 
 interface Props {
@@ -41,7 +41,7 @@ export function GroupHeader({ conversation, people }: Props) {
             {name}
           </Text>
           <Text look="quiet">
-            {people ? counted(people.members.length, 'member') : '— members'}
+            {people ? countWithNoun(people.members.length, 'member') : '— members'}
             {people?.isAdmin && ' · You are an admin'}
           </Text>
         </View>

@@ -16,8 +16,8 @@ export function MuteSwitch({ conversationId, isGroup }: Props) {
   }, [conversationId]);
   const change = useAction((muted: boolean) => setConversationMuted(conversationId, muted), {
     failure: { title: 'Notification setting not changed', message: 'Please try again.' },
-    isQuietOnceClosed: true,
-    early(muted) {
+    skipsAlertOnceClosed: true,
+    optimisticUpdate(muted) {
       setMuted(muted);
       return () => setMuted(!muted);
     },

@@ -13,7 +13,7 @@ export function createPhotos({ photos }: Device, permissions: Permissions) {
   class Query extends SharedObject {
     private after = 0;
     private before = Number.POSITIVE_INFINITY;
-    private most = Number.POSITIVE_INFINITY;
+    private max = Number.POSITIVE_INFINITY;
     within = () => this;
     orderBy = () => this;
     gt(_: string, time: number) {
@@ -24,14 +24,14 @@ export function createPhotos({ photos }: Device, permissions: Permissions) {
       this.before = time;
       return this;
     }
-    limit(most: number) {
-      this.most = most;
+    limit(max: number) {
+      this.max = max;
       return this;
     }
     exe = async () =>
       photos
         .filter(({ creationTime }) => creationTime > this.after && creationTime < this.before)
-        .slice(0, this.most)
+        .slice(0, this.max)
         .map((photo) => new Asset(photo));
   }
   return {

@@ -23,7 +23,7 @@ export function SplitsSection({ parts }: PageProps) {
   if (splits.length === 0) return null;
   const paces = splits.map(({ paceSeconds }) => paceSeconds);
   const fastest = paces.reduce((least, pace) => Math.min(least, pace));
-  const spread = paces.reduce((most, pace) => Math.max(most, pace)) - fastest || 1;
+  const spread = paces.reduce((max, pace) => Math.max(max, pace)) - fastest || 1;
   const hasClimb = splits.some(({ elevGain, elevLoss }) => elevGain + elevLoss > 0);
   const hasHeart = splits.some(({ avgHr }) => avgHr > 0);
   return (

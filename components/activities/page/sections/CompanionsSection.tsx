@@ -8,7 +8,7 @@ import { Card } from '@/components/ui/Card';
 import { Text } from '@/components/ui/Text';
 import type { CompanionSuggestion } from '@/lib/activities/activityParts';
 import { decideCompanion } from '@/lib/activities/requests';
-import { createRequestKeys } from '@/lib/api/requestKey';
+import { createIdempotencyKeys } from '@/lib/api/idempotencyKeys';
 import { activityChanged } from '@/lib/changes/activityEdits';
 import { roundHalfUp } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
@@ -34,7 +34,7 @@ function Suggestion({ activityId, person }: { activityId: string; person: Compan
   const { id, userName, userImage, matchScore } = person;
   // Keeps the buttons disabled until the new list has loaded.
   const [isDecided, setDecided] = useState(false);
-  const [keys] = useState(createRequestKeys);
+  const [keys] = useState(createIdempotencyKeys);
   const decide = useAction(
     async (action: 'accept' | 'dismiss') => {
       await decideCompanion(activityId, id, action, keys);

@@ -8,7 +8,7 @@ import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { pendingPhotos, pendingPhotosOf } from '@/lib/activities/pendingPhotos';
 import { activityPath } from '@/lib/activities/requests';
-import { counted } from '@/lib/ui/format';
+import { countWithNoun } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import { Strip } from '../Strip';
@@ -59,7 +59,7 @@ export function MediaSection({
         ))}
         {next && (
           <Press
-            aria-label={`Open ${counted(more, 'more activity media item')}`}
+            aria-label={`Open ${countWithNoun(more, 'more activity media item')}`}
             onPress={() => onViewPhoto(shown.length)}
             style={[styles.tile, styles.square]}
           >
@@ -81,7 +81,9 @@ export function MediaSection({
         )}
       </Strip>
       {waiting > 0 && (
-        <Text style={styles.waiting}>Waiting to upload from this phone: {counted(waiting, 'photo')}</Text>
+        <Text style={styles.waiting}>
+          Waiting to upload from this phone: {countWithNoun(waiting, 'photo')}
+        </Text>
       )}
     </Card>
   );

@@ -1,0 +1,48 @@
+import { expect, it, onTestFinished, vi } from 'vitest';
+import { answerRequests, noConnection } from '@/lib/testing/requests';
+import { apiRequest, pollWhileUnreachable } from './client';
+import { connection, trackResponse } from './connection';
+import { ApiError, requestCancelled } from './errors';
+
+it('takes a line for silent only while nothing at all comes through', async () => {
+  const lost = new ApiError('No connection');
+  const hear = async (...requests: Promise<unknown>[]) => {
+    for (const request of requests) trackResponse(request);
+    await Promise.allSettled(requests);
+    return connection.getState().isUnresponsive;
+  };
+  const slow = new Promise((_, reject) => setTimeout(reject, 10, lost));
+  expect(await hear(slow, Promise.resolve())).toBe(false);
+  expect(await hear(Promise.reject(lost))).toBe(true);
+  expect(await hear(Promise.reject(requestCancelled()))).toBe(true);
+  expect(await hear(Promise.reject(new ApiError('Busy', 503)))).toBe(false);
+});
+
+it('doesn’t take a line for silent because of one request that is never answered', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const isSilentAfter = async (answer: (request: { path: string }) => unknown) => {
+    answerRequests(answer);
+    apiRequest('/slow').catch(() => {});
+    await vi.advanceTimersByTimeAsync(25_000);
+    return connection.getState().isUnresponsive;
+  };
+  const never = new Promise(() => {});
+  expect(await isSilentAfter(({ path }) => path === '/slow' && never)).toBe(false);
+  expect(await isSilentAfter(() => never)).toBe(true);
+});
+
+it('hears that the line is back, though nobody has asked for anything', async () => {
+  vi.useFakeTimers();
+  const stop = pollWhileUnreachable();
+  onTestFinished(() => {
+    stop();
+    vi.useRealTimers();
+  });
+  answerRequests(noConnection);
+  await apiRequest('/feed').catch(() => {});
+  const { sent } = answerRequests(() => ({}));
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(connection.getState().isUnresponsive).toBe(false);
+  expect(sent.length).toBe(1);
+});

@@ -1,2 +1,0 @@
-/** Not needed on a phone, where the app's files are installed. */
-export const keepAppFiles = async (): Promise<void> => {};

@@ -1,2 +1,0 @@
-/** Not needed on a phone, where lists render more rows during a scroll. */
-export const drawListsWhileScrolling = () => {};

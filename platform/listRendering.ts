@@ -1,0 +1,2 @@
+/** Not needed on a phone, where lists render more rows during a scroll. */
+export const renderListsWhileScrolling = () => {};

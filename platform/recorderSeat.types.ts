@@ -1,6 +1,0 @@
-export interface RecorderSeat {
-  /** Tries to make this copy of the app the only one that may record, until it closes. */
-  take(): Promise<boolean>;
-  /** Resolves once this copy may record. That takes as long as another copy stays open. */
-  taken(): Promise<void>;
-}
