@@ -123,6 +123,9 @@ test('a form that a link has opened asks, too, before a tab takes its place', as
   await button(page, 'Back').click();
   await button(page, 'Discard upload').click();
   await page.waitForURL('/mytrails');
+  // Two steps back must stay within the app.
+  await page.getByRole('tab', { name: 'Explore tab' }).click();
+  await page.getByRole('tab', { name: 'My Trails tab' }).click();
   await button(page, 'Upload activity').click();
   expect(await title.inputValue()).toBe('');
 
