@@ -96,5 +96,5 @@ test('walks of years ago agree in lists and statistics, also once one of them is
   await page.getByText('11', { exact: true }).waitFor();
   await button(page, 'Stats').click();
   await button(page, /^Total Distance, 11\.0 km/).click();
-  await page.getByText('1 Jun 2017').waitFor();
+  await page.getByText('1 Jun 2017', { exact: true }).waitFor();
 });
