@@ -158,7 +158,7 @@ export const REGION_GROUPS: readonly RegionGroup[] = [
       region(
         'arran',
         'Isle of Arran',
-        'Goatfell and the FreezeWhenHidden Warrior ridge.',
+        'Goatfell and the Sleeping Warrior ridge.',
         ['Corbetts', 'Grahams'],
         '#a78bfa',
       ),
