@@ -17,7 +17,7 @@ const walk = { id: 1, name: 'Walk', user: { id: 3, name: 'Ewan' } };
 const journal = { id: 2, name: 'Entry', activityType: ' Journal ' };
 const settled = () => new Promise((resolve) => setTimeout(resolve, 20));
 
-test('feeds keep to their kind, name the user where nobody is named, and share what they hold', async () => {
+test('feeds keep to their kind, fill in a missing user, and share equal activities', async () => {
   answerRequests(() => ({ routes: null, posts: [walk, journal, { name: 'No id' }] }));
   const feedOf = createAccountFeeds();
   const itemsOf = async (kind: Parameters<typeof feedOf>[0]) => {

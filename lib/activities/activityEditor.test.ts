@@ -113,7 +113,7 @@ test('a save whose answer was lost can be tried again', async () => {
   expect(held.name).toBe('Sharp ridge');
 });
 
-test('a photo whose answer was lost keeps no save from its way, and arrives once', async () => {
+test('a photo whose answer was lost doesn’t block a save, and is retried with the same key', async () => {
   const { held, sent } = service();
   const editor = edit();
   const picker = createMediaPicker(editor);

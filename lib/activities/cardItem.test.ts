@@ -76,7 +76,7 @@ test('hills keep their lists, colours only when they are some', () => {
   ]);
 });
 
-test('the walker whose list it is stands in for nobody', () => {
+test('an activity without a user gets the fallback member', () => {
   const me = { id: 4, name: ' ', image: null };
   const walker = { id: '4', name: 'Scarrowden member', image: null };
   expect(normaliseActivityCardItem({ id: 1, user: [] }, me)?.user).toEqual(walker);

@@ -4,7 +4,7 @@ import { apiRequest, pollWhileUnreachable } from './client';
 import { connection, trackResponse } from './connection';
 import { ApiError, requestCancelled } from './errors';
 
-it('takes a line for silent only while nothing at all comes through', async () => {
+it('counts the connection as unresponsive only while no request at all is answered', async () => {
   const lost = new ApiError('No connection');
   const hear = async (...requests: Promise<unknown>[]) => {
     for (const request of requests) trackResponse(request);
@@ -18,7 +18,7 @@ it('takes a line for silent only while nothing at all comes through', async () =
   expect(await hear(Promise.reject(new ApiError('Busy', 503)))).toBe(false);
 });
 
-it('doesn’t take a line for silent because of one request that is never answered', async () => {
+it('doesn’t count the connection as unresponsive because of a single unanswered request', async () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   const isSilentAfter = async (answer: (request: { path: string }) => unknown) => {
@@ -32,7 +32,7 @@ it('doesn’t take a line for silent because of one request that is never answer
   expect(await isSilentAfter(() => never)).toBe(true);
 });
 
-it('hears that the line is back, though nobody has asked for anything', async () => {
+it('notices by itself when the service answers again', async () => {
   vi.useFakeTimers();
   const stop = pollWhileUnreachable();
   onTestFinished(() => {

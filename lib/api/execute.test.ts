@@ -27,7 +27,7 @@ it('gives up on a reply whose body never ends', async () => {
   await failure;
 });
 
-it('takes no half reply for a whole one', async () => {
+it('rejects a reply that was cut off half-way', async () => {
   // On the phone, text() doesn't reject when the request is aborted. It returns what has arrived so far.
   const fetchImpl = async (_: unknown, init?: RequestInit) =>
     ({ ok: true, status: 200, text: () => silent(init).catch(() => '{"walks":[') }) as unknown as Response;
@@ -42,7 +42,7 @@ it.each([
   ['\n<!-- Guests --><HTML>', false],
   ['OK', true],
   ['', true],
-])('takes the page of an inn’s Wi-Fi for no answer, and nothing else: %j', async (body, isAnswer) => {
+])('counts the login page of a public Wi-Fi as no reply, but no other text: %j', async (body, isAnswer) => {
   const fetchImpl = async () => new Response(body, { headers: { 'Content-Type': 'text/html' } });
   const answer = executeApiRequest('https://a.example/', {}, { fetchImpl });
   await (isAnswer
@@ -78,7 +78,7 @@ it.each([
   expect(onUnauthorized).toHaveBeenCalledTimes(calls);
 });
 
-it('hands on what the service calls the failure', async () => {
+it('passes on the service’s error message and code', async () => {
   const fetchImpl = replying(409, '{"error":"Changed meanwhile","code":"OUTDATED"}');
   await expect(executeApiRequest('https://a.example/', {}, { fetchImpl })).rejects.toMatchObject({
     message: 'Changed meanwhile',

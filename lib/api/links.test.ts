@@ -61,7 +61,7 @@ describe('the session token', () => {
     expect(headers).toEqual(goesAlong ? { Authorization: 'Bearer abc' } : undefined);
   });
 
-  it('has no place in a refused address', () => {
+  it('isn’t sent to a refused address', () => {
     expect(authenticatedMediaSource('http://scarrowden.example/api/photos/12/content', 'abc', BASE)).toEqual({
       uri: '',
     });

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { normaliseMemberList, normaliseNamedMembers } from './members';
 
-test('members are read with their faults mended, and the bound counts dropped ones too', () => {
+test('invalid values of a member get defaults, and members without an id count towards the limit', () => {
   const list = [{ name: 'No id' }, 'text', { id: 0, name: '  ', image: '', isAdmin: 'true' }, { id: 6 }];
   expect(normaliseMemberList(list, 2)).toEqual([
     { id: '0', name: 'Walker', username: '', image: '', location: null, isAdmin: false, isCreator: false },

@@ -17,7 +17,7 @@ test.each([
   expect(readHill(value)).toEqual(isRead ? { name: 'Skiddaw', metres: 931, isBagged: true } : null);
 });
 
-test('a part that is missing has what stands in for each member', () => {
+test('a missing object is read with the default of each member', () => {
   expect(recordOrEmpty({ name: text(20, 'Walker'), isAdmin: isTrue })(null)).toEqual({
     name: 'Walker',
     isAdmin: false,
@@ -29,7 +29,7 @@ test.each([
   [' a ', ' a ', ' a ', 'a', 'a'],
   ['    a', '    ', '    ', 'a', 'none'],
   [7, 'none', 'none', 'none', 'none'],
-])('%j is written, a text, trimmed and a name as %j, %j, %j and %j', (value, ...expected) => {
+])('%j is read by rawText, text, trimmedText and named as %j, %j, %j and %j', (value, ...expected) => {
   expect(
     [rawText, text, trimmedText].map((of) => of(4, 'none')(value)).concat(named('none', 4)(value)),
   ).toEqual(expected);

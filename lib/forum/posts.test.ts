@@ -7,7 +7,7 @@ import { legacyCategoryOf } from './topics';
 
 const post = (more: object = {}) => normaliseForumPost({ id: 12, title: '', body: 'Text', ...more });
 
-test('only what can be told apart and read is a post', () => {
+test('a post needs a valid id, and texts for its title and body', () => {
   expect(post({ id: '12' })?.id).toBe(12);
   for (const id of [0, -3, 1.5, 'abc', 2 ** 53, null]) expect(post({ id })).toBeNull();
   expect(normaliseForumPost({ id: 1, title: 5, body: '' })).toBeNull();

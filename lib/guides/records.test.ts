@@ -66,7 +66,7 @@ test('a route guide drops what can’t be shown', () => {
   expect(normaliseRouteGuide({ name: ' ' })).toBeNull();
 });
 
-test('saved guides are counted before they are judged', () => {
+test('invalid entries count towards the limit of saved guides', () => {
   const guide = { id: '', guidePath: '/guides/a', title: 'A', guideType: 'article', savedAt: 'soon' };
   expect(normaliseSavedGuides([null, guide, { ...guide, id: true }, guide], 3)).toEqual([
     {

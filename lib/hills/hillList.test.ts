@@ -3,7 +3,7 @@ import { activityAdded } from '@/lib/changes/activityEdits';
 import { answerRequests } from '@/lib/testing/requests';
 import { createHillPages } from './hillList';
 
-test('hills of a new walk leave those that are still to do, also far down, and take no others with them', async () => {
+test('after a new walk, its hills leave the list of hills to do, and no other hill goes missing', async () => {
   const hills = Array.from({ length: 80 }, (_, id) => ({
     id: id + 1,
     slug: `hill-${id}`,

@@ -28,7 +28,7 @@ test('files that are still to be sent don’t reach the account that signs in me
   expect(shownDialogs).toEqual([]);
 });
 
-test('a file has arrived when the status says so, if only the second time', async () => {
+test('a file whose answer was lost is sent again, and the status tells whether it has arrived', async () => {
   await signIn('isla');
   const names = ['a.gpx', 'b.gpx', 'c.gpx'];
   fakeDocumentPicker.choice = names.map((name) => ({ uri: files.cache + name, name, size: 1 }));

@@ -74,7 +74,7 @@ test('an activity that has come over counts as imported, though the first answer
   expect(run.store.getState()).toMatchObject({ states: { 1: 'done' }, queue: [{ id: 101 }] });
 });
 
-test('what was imported before is asked about first, and forces nothing else', async () => {
+test('only activities that were imported before are forced, after a question', async () => {
   const { sent } = service();
   const run = createImportRun();
   expect(await run.runBulkImport([activity(1), activity(4, true)])).toBe('cancelled');

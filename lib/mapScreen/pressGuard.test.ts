@@ -24,7 +24,7 @@ function tap({ isPlanning = true, heldMs = 80, movedPx = 0, point = HERE } = {})
   press(isPlanning, point);
 }
 
-it('acts on taps while a route is being planned, each for itself', () => {
+it('treats quick taps as separate presses while a route is being planned', () => {
   tap();
   wait(89);
   expect(acted).toBe(0);
@@ -123,7 +123,7 @@ it.each<[string, () => void, number]>([
   expect(acted).toBe(expected);
 });
 
-it('frees the place of a control with the first touch after it has gone', () => {
+it('ignores the touch that removed a control, but not the next one', () => {
   guard.registerOverlayControl('bar', { x: 100, y: 250, width: 200, height: 100 });
   guard.trackTouchStart(1, ...HERE);
   guard.registerOverlayControl('bar', null);

@@ -48,7 +48,7 @@ it.each([
   expect(findHill(waypoint)?.properties.name).toBe('Great Gable');
 });
 
-it('leaves suggested routes on the map without their window, which opens for the one that is pressed', () => {
+it('keeps suggested routes on the map when their sheet is closed, and a press on one opens it again', () => {
   routeGenerator.state.setState({ alternatives: [{ id: 'a' }, { id: 'b' }] as never });
   routeGenerator.close();
   expect(areRoutesSuggested()).toBe(true);
@@ -62,7 +62,7 @@ it('leaves suggested routes on the map without their window, which opens for the
   expect(areRoutesSuggested()).toBe(false);
 });
 
-it('takes a hill for what is asked for: a point of a generated route, the next of a plan, or a look', () => {
+it('uses a chosen hill for a generated route, as the next waypoint, or to show its details', () => {
   const gable = findHill({ slug: 'great-gable', lng: 0, lat: 0 }) as MapFellFeature;
   routeGenerator.startAutoRoutePick('start');
   handleHillChoice(gable);

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { readFellCatalogue } from './catalogue';
 import { normaliseMapFellFeatureCollection } from './features';
 
-it('reads in pieces what it would read at once', async () => {
+it('reads a catalogue in batches with the same result as all at once', async () => {
   const features = Array.from({ length: 2500 }, (_, i) => ({
     id: i,
     geometry: { type: 'Point', coordinates: [-3, 54] },

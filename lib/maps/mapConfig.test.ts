@@ -30,7 +30,7 @@ it('reads a configuration and drops what breaks a rule', () => {
   });
 });
 
-it('lets unnamed styles use up their places', () => {
+it('counts styles without a name towards the limit', () => {
   const styles = Array.from({ length: 150 }, (_, i) => ({
     id: `s${i}`,
     ...(i >= 20 && { name: `Style ${i}` }),

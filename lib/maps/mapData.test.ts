@@ -41,7 +41,7 @@ afterEach(async () => {
   for (const name of await files.list(files.documents)) await files.remove(files.documents + name);
 });
 
-it('serves every screen with one run, and with what one of them has loaded', async () => {
+it('sends each request only once, however many screens need the data', async () => {
   replies['/map-config'] = config('Light');
   replies['/map-fells'] = hills('Great Gable');
   replies['/classifications'] = { classifications: [{ slug: 'munros', totalFells: 282 }, { slug: 'x' }] };

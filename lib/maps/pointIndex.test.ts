@@ -15,7 +15,7 @@ it.each<[string, LngLat, LngLat]>([
   ['the whole earth', [-180, -90], [180, 90]],
   ['an edge', hills[5]?.geometry.coordinates as LngLat, hills[9]?.geometry.coordinates as LngLat],
   ['the sea', [20, 10], [21, 11]],
-])('finds what a look at every hill finds: %s', (_, corner, opposite) => {
+])('finds the same hills as a search through all of them: %s', (_, corner, opposite) => {
   const inside = hills.filter(({ geometry: { coordinates } }) =>
     [0, 1].every((axis) => {
       const [value, a, b] = [coordinates[axis] as number, corner[axis] as number, opposite[axis] as number];

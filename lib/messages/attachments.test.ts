@@ -58,7 +58,7 @@ test('an upload without an address is a failure, and everything stays until the 
   await vi.waitFor(async () => expect(await files.list(files.cache)).toEqual([]));
 });
 
-test('a voice note ends when nobody sees it, and waits to be sent; there is none of a mere moment', async () => {
+test('a voice note ends when its chat is left, and waits to be sent; a very short one is dropped', async () => {
   vi.useFakeTimers();
   const notes: string[] = [];
   const recorder = createVoiceRecorder(({ name }) => notes.push(name));

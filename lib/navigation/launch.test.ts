@@ -41,7 +41,7 @@ it('opens a link without waiting for the recording', async () => {
   expect(await launchRoute({ ...SIGNED_IN, link: HILL, recovery })).toBe(HILL_ROUTE);
 });
 
-it('leaves whoever has opened a screen meanwhile there', async () => {
+it('doesn’t open the recorder if the user has opened another screen meanwhile', async () => {
   expect(await launchRoute({ ...SIGNED_IN, recovery: async () => 'live' })).toBe(null);
 });
 

@@ -79,7 +79,7 @@ test('the count follows what is read, whatever fails or comes in between', async
   expect(getNotificationUnreadCount()).toBe(0);
 });
 
-test('only a yes makes a follower, or a walk in company', async () => {
+test('only accepted requests count as a new follower or a new activity', async () => {
   answerRequests(({ method }) =>
     method === 'PATCH'
       ? {}

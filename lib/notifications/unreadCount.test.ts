@@ -40,7 +40,7 @@ it.each([
   [-2, 0],
   ['many', 0],
   [undefined, 0],
-])('takes %j for %i', (value, count) => {
+])('reads the count %j as %i', (value, count) => {
   setNotificationUnreadCount(value);
   expect(getNotificationUnreadCount()).toBe(count);
 });

@@ -139,7 +139,7 @@ it('does not begin an area anew that is removed while it is being started again'
   unfollow();
 });
 
-it('puts a failed area out of the way for the same one only, not for a part of it', async () => {
+it('replaces a failed area when the same one is started again, but not for a part of it', async () => {
   asksForSession = () => GRANTED;
   const unfollow = watchSavedAreas();
   await start();

@@ -102,7 +102,7 @@ it('downloads an area and says so', async () => {
   expect(notices()).toEqual(['Offline map ready: Lakes is ready to use without signal.']);
 });
 
-it('tells of downloads that run side by side together', async () => {
+it('shows one notification for all downloads that run at the same time', async () => {
   const [lakes, eryri] = [await started('Lakes'), await started('Eryri')];
   fakePackStore.progress(lakes, 40, 3_145_728);
   fakePackStore.progress(eryri, 60, 1_572_864);

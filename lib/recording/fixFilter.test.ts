@@ -155,7 +155,7 @@ describe('a wrong stamp', () => {
     expect(state.points).toHaveLength(20);
   });
 
-  it('is not what old positions have that come in one go', () => {
+  it('isn’t suspected when old positions arrive all at once', () => {
     const state = arrive(startedRecording(START), onTime(walkOn(100, 110)));
     const before = seconds(state);
     arrive(

@@ -34,7 +34,7 @@ const route: PlannedRoute = {
   source: 'planned-route',
 };
 
-it('tells the way made, the way left and the nearest waypoint ahead', () => {
+it('tells the distance covered, the distance left and the next waypoint', () => {
   const progress = deriveRouteProgress(route, at(20, 400));
   expect(progress).toMatchObject({ status: 'on-route', segmentIndex: 1, nextWaypoint: { name: 'Gate' } });
   if (progress?.status !== 'on-route') return;
@@ -51,7 +51,7 @@ it('tells the way made, the way left and the nearest waypoint ahead', () => {
   });
 });
 
-it('takes the turn from the route, wherever the summit lies', () => {
+it('takes the next turn from the route, not from the direction of the waypoint', () => {
   const line = [pair(0, 0), pair(1000, 0), pair(1000, 1000), pair(300, 1000)];
   const round = { ...route, line, waypoints: [{ ...at(300, 1000), name: 'Summit' }] };
   const told = (eastM: number) => formatRouteInstruction(deriveRouteProgress(round, at(eastM, 0)), 90);

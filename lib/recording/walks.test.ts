@@ -166,7 +166,7 @@ it('takes no phone that jumps about in a gorge for one in a car', () => {
   expect(state.distanceM / walk.way.lengthM).toBeGreaterThan(0.95);
 });
 
-it('loses one position to a stray one, not the good one after it as well', () => {
+it('rejects a stray position, but not the good one after it', () => {
   const state = startedRecording(START);
   const { fixes } = createWalk().go({ seconds: 60, noiseM: 0 });
   fixes[30]!.coords.latitude += 0.0004;

@@ -55,7 +55,7 @@ it('brings a plan back after the app was killed, and forgets it once it is clear
   await saved(undefined);
 });
 
-it('asks anew for the way of a plan that was left while it was being asked for', async () => {
+it('calculates the line of a restored plan if the app was closed before it arrived', async () => {
   routePlanner.appendRouteWaypoint(START);
   routePlanner.appendRouteWaypoint(TOP);
   await settled();
@@ -74,7 +74,7 @@ it('asks anew for the way of a plan that was left while it was being asked for',
   expect(isRouteReady(plan())).toBe(true);
 });
 
-it('has a plan ready without signal that was left while its preference was being changed', async () => {
+it('keeps a plan usable offline if the app was closed while its path preference was changing', async () => {
   routePlanner.appendRouteWaypoint(START);
   routePlanner.appendRouteWaypoint(TOP);
   await settled();
@@ -106,7 +106,7 @@ it('keeps the older plan while another route is only looked at, also when that f
   expect(plan().waypoints).toMatchObject([START]);
 });
 
-it('gives the own plan back after a restart, though another route has been changed in its place', async () => {
+it('undo brings the user’s own plan back after a restart, even if another route has replaced it', async () => {
   await routeDraft.restoreRoutePlannerDraftOnMap();
   routePlanner.appendRouteWaypoint(START);
   const line = [START, TOP, FINISH].map(({ lng, lat }) => [lng, lat]);
@@ -132,7 +132,7 @@ it('leaves nothing of a plan that was undone', async () => {
   await saved(undefined);
 });
 
-it('leaves a plan of last week alone no longer', async () => {
+it('deletes a draft that is more than a week old', async () => {
   const eightDaysAgo = Date.now() - 8 * 24 * 60 * 60 * 1000;
   await writeRoutePlannerDraft({ waypoints: [{ ...START, id: 'a' }], savedAt: eightDaysAgo });
   await routeDraft.restoreRoutePlannerDraftOnMap();

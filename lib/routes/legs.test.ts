@@ -25,7 +25,7 @@ const at = (i: number, routingMode?: RouteWaypoint['routingMode']): RouteWaypoin
   ...(routingMode && { routingMode }),
 });
 
-it('joins legs that run alike, each run with its ends', () => {
+it('joins consecutive legs of the same mode into runs, which share their end points', () => {
   const modes = [undefined, 'magnet', undefined, 'direct', 'magnet'] as const;
   const runs = mixedRoutingRuns(modes.map((mode, i) => at(i, mode)));
   expect(runs.map(({ mode, waypoints }) => [mode, waypoints.map(({ id }) => id).join()])).toEqual([

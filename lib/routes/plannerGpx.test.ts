@@ -52,7 +52,7 @@ it('reads every point of several routes', () => {
   expect(parsePlannerGpxImport(text).trace?.coordinates).toEqual(track(5));
 });
 
-it('takes places far apart for ends of legs, and not for a line; without a name the route has that of its file', () => {
+it('reads route points that are far apart as waypoints, and names the route after its file', () => {
   const text = `<rte>${points([track(1)[0]!, track(1, 54.5)[0]!], 'rtept')}</rte>`;
   expect(readGpxRoute(text, 'Two tops.gpx')).toMatchObject({ name: 'Two tops', trace: null });
 });

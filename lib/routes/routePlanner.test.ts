@@ -106,7 +106,7 @@ it('takes a name that is found late, unless the user has given one', async () =>
   expect(names()).toEqual(['Portinscale', 'Near Catbells']);
 });
 
-it('holds a route back while its line is that of fewer points', async () => {
+it('doesn’t count a route as ready while its line leaves out the newest point', async () => {
   let answer = answerWell;
   answerRequests((request) => answer(request));
   routePlanner.appendRouteWaypoint(CAR_PARK);
@@ -236,7 +236,7 @@ it('keeps the paths of a saved plan with straight legs when it is changed out of
   expect(plan().route.line.slice(0, line.length)).toEqual(line);
 });
 
-it('keeps the paths of a plan whose last points are taken off out of reach', async () => {
+it('keeps the remaining paths when the last waypoints are removed offline', async () => {
   answerRequests(() => noConnection());
   setOnline(false);
   const waypoints = [CAR_PARK, CATBELLS, MAIDEN_MOOR, { ...CAR_PARK, name: 'Finish' }];

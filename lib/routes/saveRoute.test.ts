@@ -65,7 +65,7 @@ it('goes by the status of the answer, and hands on the service’s own reason', 
   expect(isSaved()).toBe(true);
 });
 
-it('keeps the warning of a plan by the shortest way when it is saved again, and gives it to no other', async () => {
+it('saves a shortest-distance route as one again, and no other route', async () => {
   const record = { id: 7, name: 'Over the crag', completed: false, mapPoints: trace.coordinates };
   const { sent } = answerRequests(({ path }) => {
     if (path === '/activity/7') return { activity: { ...record, shortestRoute: true } };

@@ -4,7 +4,7 @@ import { secureStore } from '@/platform/secureStore';
 import { createRequestQueue, fetchJsonAsUser, requestAsUser } from './asUser';
 import { forgetAccount } from './onAccountChange';
 
-it('gives no answer to whoever has signed in meanwhile', async () => {
+it('never passes an answer on to the next account', async () => {
   await secureStore.set('api_token', 'ann');
   answerRequests(() => ({ likes: 3 }));
   expect(await fetchJsonAsUser('/feed')).toEqual({ likes: 3 });
@@ -15,7 +15,7 @@ it('gives no answer to whoever has signed in meanwhile', async () => {
   await expect(fetchJsonAsUser('/feed')).rejects.toThrow('cancelled');
 });
 
-it('tells a refusal to whom it concerns', async () => {
+it('tells only the account itself that its session has expired', async () => {
   await secureStore.set('api_token', 'ann');
   answerRequests(async () => {
     await secureStore.remove('api_token');
@@ -40,7 +40,7 @@ it('counts what the service no longer knows as deleted, and nothing else', async
   await expect(requestAsUser('/walks/1', { method: 'DELETE' })).rejects.toThrow('permission');
 });
 
-it('sends nothing in the name of the next account that waited behind a request of this one', async () => {
+it('cancels waiting requests when the account changes', async () => {
   await secureStore.set('api_token', 'ann');
   const { taken } = answerRequests(async () => {
     await secureStore.set('api_token', 'bert');

@@ -8,7 +8,7 @@ const store = (values: Record<string, string>) =>
 
 beforeEach(() => sessionStore.setState({ session: undefined, endedBy: null }));
 
-it('tells a key store without an answer from a walker who has signed out', async () => {
+it('doesn’t take an unreadable key store for a signed-out user', async () => {
   await store({ api_token: 'ann', user_id: '7', user_name: 'Ann', user_role: 'admin' });
   const get = vi.spyOn(secureStore, 'get').mockRejectedValue(new Error('Locked'));
   expect(await currentSession()).toBeUndefined();
@@ -24,7 +24,7 @@ it('tells a key store without an answer from a walker who has signed out', async
   expect(await refreshSession()).toBeNull();
 });
 
-it('tells the stores of an account to let go of it as soon as another one is stored', async () => {
+it('tells the stores to forget an account when another one signs in', async () => {
   await store({ api_token: 'ann', user_id: '7' });
   await refreshSession();
   const forget = vi.fn();

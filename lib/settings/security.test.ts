@@ -79,7 +79,7 @@ test.each([
 test.each([
   ['without signal', () => setOnline(false)],
   ['with signal that lets nothing through', () => connection.setState({ isUnresponsive: true })],
-])('%s nobody locks their saved maps away unasked', async (_, lose) => {
+])('%s, a sign-out that would lock the saved maps asks first', async (_, lose) => {
   lose();
   hasAreas = true;
   await signOut();

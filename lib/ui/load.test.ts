@@ -24,7 +24,7 @@ test('what is added while a load is on its way isn’t undone by its answer', as
   expect(list.store.getState()).toMatchObject({ value: ['first', 'mine'], running: null });
 });
 
-test('what was asked as the signal went is asked again when it returns', async () => {
+test('a request that lost its signal is repeated when the signal returns', async () => {
   let hasSignal = false;
   const load = createLoad({
     load: () => (hasSignal ? Promise.resolve('fresh') : new Promise<string>(() => {})),

@@ -99,7 +99,7 @@ test('a screen that comes back renews the top, and the reader keeps their place'
   expect(list.asked()[0]).toBe(1);
 });
 
-test('a list whose records may go unseen starts afresh, so that none stays behind', async () => {
+test('a list that resets on reload also drops records that are gone from its later pages', async () => {
   const changed = createSignal();
   const service = { walks: walks('abcdef') };
   const list = await openList(service, undefined, { outdatedBy: [changed], resetsOnReload: true });

@@ -38,7 +38,7 @@ it('sends store builds to the listing of this very app', () => {
   expect(apple('/developer/id123')).toBeNull();
 });
 
-it('knows the way when the service names none, and takes no other when the named one is refused', () => {
+it('uses the built-in address if the service names none, but no address if it names an untrusted one', () => {
   expect(updateAddress(undefined)).toBe(PACKAGE);
   expect(updateAddress('https://evil.example/scarrowden.apk')).toBeNull();
 });
