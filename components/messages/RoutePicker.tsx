@@ -27,7 +27,7 @@ const ROUTE_KINDS = [
 
 interface Props {
   chat: Chat;
-  /** Kept by the composer, so that the picker reopens on the shelf that was used last. */
+  /** Kept by the composer, so that the picker reopens with the kind that was chosen last. */
   routeKind: ShareableRouteKind;
   onRouteKind: (routeKind: ShareableRouteKind) => void;
   onClose: () => void;
