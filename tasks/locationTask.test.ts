@@ -24,7 +24,7 @@ beforeEach(async () => {
   await location.updates.start(LOCATION_TASK_NAME);
 });
 
-it('is done with a batch once it is on disk, also one that came before the recording was back', async () => {
+it('finishes a batch only once it is on disk, even if the recording has yet to be restored', async () => {
   start();
   await flushRecordingCheckpoint();
   resetStore();

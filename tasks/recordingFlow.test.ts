@@ -804,7 +804,7 @@ it('counts no lunch that was paused in a walk that ends before a gap', async () 
   expect(state.getState()).toMatchObject({ phase: 'summary', elapsedSec: 1000 });
 });
 
-it('keeps a walk that was walked while the question was open whether to discard nothing', async () => {
+it('doesn’t discard a walk that was recorded while the question was still open', async () => {
   await startRecording();
   vi.spyOn(dialog, 'ask').mockImplementationOnce(async () => {
     onward(600);
@@ -827,7 +827,7 @@ it('records on while the app is away, and changes nothing on its screens before 
   expect(state.getState()).toMatchObject({ elapsedSec: 610, summitedFells: [GABLE] });
 });
 
-it('takes sections far apart for a walk, though none of them is long', () => {
+it('counts two sections far apart as a walk, even if neither is long', () => {
   const at = (lat: number) => ({ lat, lng: -3.2, ele: null, time: START });
   expect(hasMoved({ points: [at(54), at(54.00001)], distanceM: 1 })).toBe(false);
   expect(hasMoved({ points: [at(54), { ...at(54.01), segmentBreak: true }], distanceM: 0 })).toBe(true);

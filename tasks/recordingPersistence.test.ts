@@ -160,7 +160,7 @@ it.each([
     ['scarrowden-recordings.db', 'scarrowden-recordings.db-wal', 'scarrowden-recordings.db-shm'],
   ],
   ['the file', ['active-recording-42.json']],
-])('does without %s, and has both again afterwards', async (_, lost) => {
+])('restores a walk without %s, and then writes the missing copy again', async (_, lost) => {
   start();
   await walk(60);
   await app.flushRecordingCheckpoint();
