@@ -26,7 +26,7 @@ test('a file of a watch is read with its heights, its heart rate and its gaps', 
   expect(heartRate).toMatchObject({ min: 121, max: 124 });
 });
 
-test('a height that wanders is no climb, in no figure', () => {
+test('noise in the heights doesn’t count as climb in any figure', () => {
   const track = Array.from({ length: 3000 }, (_, at) => ({
     lat: 54.5 + at / 100_000,
     lng: -3.1,

@@ -22,7 +22,7 @@ async function world() {
   return { send, isla, ewan, freya, path, newsOf, answer, join };
 }
 
-test('a suggested companion is asked, and has the hills once they join; what becomes private then has no name', async () => {
+test('a suggested companion gets the hills once they join, but not the name of a walk that becomes private', async () => {
   const { send, isla, ewan, path, newsOf, join } = await world();
   const suggestions = async () => (await send('GET', `${path}/context`, isla)).body.companionSuggestions;
   const [{ id }] = await suggestions();

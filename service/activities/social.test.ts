@@ -56,7 +56,7 @@ test('a private walk can be neither liked, commented nor changed by others', asy
   }
 });
 
-test('a comment whose words come late finds no way to a walk that has become private', async () => {
+test('a comment whose text arrives late is refused if the walk has become private meanwhile', async () => {
   const { app, send, owner, friend, path } = await savedWalk();
   const words = JSON.stringify({ body: 'Hello' });
   const line = new TransformStream<Uint8Array, Uint8Array>();

@@ -114,7 +114,7 @@ test('what was thrown away is brought back by hand only', async () => {
   expect(await take('/strava/import', { stravaActivityId: 7 })).toMatchObject({ success: true });
 });
 
-test('a walk that is imported once more is for the same eyes as before', async () => {
+test('a walk that is imported again keeps its privacy settings', async () => {
   const { send, walker, take } = await withStrava();
   const { id } = (await take('/strava/import', { stravaActivityId: 7 })).route;
   const kept = { isPrivate: true, visibilitySettings: { map: false } };
