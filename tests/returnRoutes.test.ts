@@ -41,7 +41,7 @@ it('a link opens every screen, and a sign-in leads back to every tab', () => {
 /** Finds the routes in the navigation calls of the source code. */
 const WAYS = /\b(?:push|replace|reset|backTo|navigate|dismissTo|open)\(\s*(['`])(\/.*?)\1/g;
 
-it('every way leads to a screen', () => {
+it('every route in the source code leads to a screen', () => {
   const files = ['components', 'lib', 'tasks'].flatMap((room) =>
     filesIn(room).map((file) => join(room, file)),
   );

@@ -106,7 +106,7 @@ test.each<[string, string, string, () => Promise<unknown>]>([
     '/forum/replies/1',
     () => deleteContent({ kind: 'reply', id: 1 }),
   ],
-])('%s whose deletion nobody heard of can be deleted', async (_, table, path, remove) => {
+])('%s can be deleted again if the answer to the first try was lost', async (_, table, path, remove) => {
   const { count, lose } = await phone();
   await requestAsUser('/activity/1/comments', jsonBody({ body: 'Cold hands' }));
   await requestAsUser('/forum/posts', jsonBody({ title: 'Gloves', bodyText: 'Which ones?' }));
@@ -144,7 +144,7 @@ test.each([true, false])('a question whose answer got lost can be answered again
   }
 });
 
-test('a no after a yes that nobody heard of is no no', async () => {
+test('a request that was accepted can’t be declined, even if the first answer was lost', async () => {
   const { database, lose } = await phone();
   const follow = database.insert('follows', { follower_id: MOIRA, followed_id: 1, status: 'pending' });
   const participant = database.insert('activity_participants', { activity_id: 1, user_id: 1 });

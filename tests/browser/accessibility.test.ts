@@ -36,7 +36,7 @@ async function barriers(page: Page) {
     .flatMap(({ help, nodes }) => nodes.map(({ html }) => `${page.url()}: ${help}: ${html}`));
 }
 
-test('nothing on the main screens is closed to those who can’t see or touch them', async () => {
+test('the main screens have no critical accessibility problems', async () => {
   const page = await app.phone();
   await page.goto('/login');
   await field(page, 'Email Address').fill(DEMONSTRATION_ACCOUNT.email);

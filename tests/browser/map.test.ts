@@ -208,7 +208,7 @@ test('a map without its data says so, and is whole as soon as the service answer
   await page.getByRole('heading', { name: 'High Raise' }).waitFor();
 });
 
-test('what a weak line has lost of a map is had again without a touch', async () => {
+test('parts of the map that failed to load are loaded again without a touch', async () => {
   const page = await app.phone({ signedInAs: await app.register() });
   await page.route(/maplibre-gl-worker/, (route) => route.abort(), { times: 1 });
   await openMap(page);

@@ -118,7 +118,7 @@ test('a walk goes on being recorded whichever screen the app comes back with', a
   await page.getByText(/^\d\dm$/).waitFor();
 });
 
-test('without leave to know the place nothing starts', async () => {
+test('without the location permission no recording starts', async () => {
   const page = await app.phone({ signedInAs: await app.register() });
   await start(page, 'Hiking');
   await page.getByText('Location required').waitFor();
@@ -126,7 +126,7 @@ test('without leave to know the place nothing starts', async () => {
   await page.getByText('Record Activity').waitFor();
 });
 
-test('who has given leave is never told that it is missing', async () => {
+test('a user who has granted the permission is never told that it is missing', async () => {
   const page = await app.phone({ signedInAs: await app.register() });
   await createWalker(page, BELOW);
   await page.addInitScript(() => {
@@ -157,7 +157,7 @@ test('a vague position makes no track, and the walker hears why', async () => {
   await page.getByText('Record Activity').waitFor();
 });
 
-test('lost signal is said, and can be asked for again', async () => {
+test('the recorder says that GPS is lost, and can reconnect', async () => {
   const page = await app.phone({ signedInAs: await app.register() });
   const walker = await createWalker(page, BELOW);
   await start(page);

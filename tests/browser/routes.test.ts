@@ -61,7 +61,7 @@ test('a plan outlives the app, is saved once its way is known, and can be opened
   await page.getByText('No planned trails yet').waitFor();
 });
 
-test('a plan that was closed can still be led back to its start, and its windows stay with the map', async () => {
+test('a closed plan can still become a loop, and its dialogs disappear and come back with the map', async () => {
   const page = await app.phone({ signedInAs: await app.register() });
   await page.goto('/mytrails');
   await page.getByRole('tab', { name: 'Map tab' }).click();

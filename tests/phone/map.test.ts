@@ -12,7 +12,7 @@ const PLACES = [
   [-3.075, 54.478],
 ];
 
-test("a press on a waypoint's marker is none on the map below it", async () => {
+test("a press on a waypoint's marker doesn't also press the map below it", async () => {
   const app = phones.phone().open();
   const shown = (name: string) => app.views.find(name);
   async function tap(view: string, at: number) {

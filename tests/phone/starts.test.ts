@@ -67,7 +67,7 @@ test.each<[string, (app: App) => unknown]>([
   expect(await backsToLeave(app)).toBe(1);
 });
 
-test('screens that lie below others rest', async () => {
+test('hidden screens don’t keep rendering', async () => {
   const app = phones.phone().open();
   await app.press(/^Notifications/);
   app.tapNotification(COMMENT);
