@@ -1,5 +1,5 @@
-// Keeps the app's own files in the browser, so that it opens without a connection as it does on a phone. The build
-// writes app-files.js; a new build has another version there, and so brings a new worker.
+// Caches the app's files in the browser, so that the app also opens offline, as it does on a phone. Each build
+// writes a new version into app-files.js. When that file has changed, the browser installs this worker again.
 /* global self, caches, fetch, importScripts, Request, APP_FILES */
 importScripts('/app-files.js');
 
@@ -8,7 +8,7 @@ const kept = new Set(APP_FILES.files);
 
 self.addEventListener('install', (event) => {
   self.skipWaiting();
-  // One after another: whoever has just opened the app on a weak line wants the screens first.
+  // Load one file at a time, to leave a weak connection to the screens that the user opens meanwhile.
   const keep = async () => {
     const cache = await caches.open(CACHE);
     for (const file of APP_FILES.files) await cache.add(new Request(file, { priority: 'low' }));
@@ -19,14 +19,14 @@ self.addEventListener('install', (event) => {
 self.addEventListener('activate', (event) => {
   const removeOld = async () => {
     const old = (await caches.keys()).filter((name) => name.startsWith('app-') && name !== CACHE);
-    // The last build stays: a page of it may be open, and loads its other screens once they are opened.
+    // Keep the previous build: one of its pages may still be open, and may need further screens.
     await Promise.all(old.slice(0, -1).map((name) => caches.delete(name)));
     await self.clients.claim();
   };
   event.waitUntil(removeOld());
 });
 
-/** On a line that is there and doesn't answer, a browser waits for many minutes. */
+/** After this time, the cached page is shown. On a silent connection, a browser would wait for minutes. */
 const MAX_WAIT_MS = 4000;
 
 const fromCache = async (address) => (await caches.open(CACHE)).match(address);
@@ -35,11 +35,11 @@ async function openPage(request) {
   const page = fetch(request);
   const late = new Promise((resolve) => setTimeout(resolve, MAX_WAIT_MS));
   const answer = await Promise.race([page, late]).catch(() => undefined);
-  // An error on the way to the service is no page of the app.
+  // A server error may come from a proxy on the way. Show the cached page instead.
   return answer?.status < 500 ? answer : ((await fromCache('/')) ?? page);
 }
 
-/** A name with a fingerprint belongs to one build, which needn't be the newest. */
+/** A file with a hash in its name belongs to one build, perhaps not the newest one. It never changes. */
 const FINGERPRINT = /[.-][0-9a-f]{32}\./;
 
 const openFile = async (request, pathname) =>
@@ -50,7 +50,7 @@ self.addEventListener('fetch', (event) => {
   const { origin, pathname } = new URL(request.url);
   if (request.method !== 'GET' || origin !== self.location.origin) return;
   if (request.mode === 'navigate') {
-    // Every address of the app is the same page. Online it comes fresh, with the names of the newest files.
+    // All addresses of the app have the same page. Online it is loaded anew, since it names the newest files.
     if (pathname.startsWith('/api/')) return;
     event.respondWith(openPage(request));
   } else if (kept.has(pathname) || FINGERPRINT.test(pathname)) {

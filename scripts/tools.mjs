@@ -202,7 +202,7 @@ const CHROMIUM_APPS = [
   '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
 ];
 
-/** Finds Chromium or Chrome on this machine. If there is none, root installs Debian's Chromium. */
+/** Finds Chromium or Chrome. If there is none, this installs Debian's Chromium, which only works as root. */
 export async function findChromium() {
   const onPath = () =>
     CHROMIUM_COMMANDS.map((name) =>
