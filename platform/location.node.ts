@@ -14,6 +14,8 @@ export const fakeLocation = {
   watchers: new Set<(fix: LocationFix) => void>(),
   tasks: new Map<string, (batch: LocationBatch) => Promise<void>>(),
   started: new Set<string>(),
+  /** Whether positions that haven't been delivered yet may still come. */
+  mayBeLate: false,
   /** If true, updates keep running after they are stopped. */
   stuck: false,
   /** If true, updates fail to start. */
@@ -52,6 +54,9 @@ export const location = {
   isBackgroundAvailable: true,
   defineTask: (task, handle) => void fakeLocation.tasks.set(task, handle),
   updates: {
+    get mayBeLate() {
+      return fakeLocation.mayBeLate;
+    },
     hasStarted: async (task) => fakeLocation.started.has(task),
     async start(task) {
       if (fakeLocation.refuses) throw new Error('The phone refused.');

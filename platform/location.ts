@@ -66,6 +66,7 @@ export const location = {
     );
   },
   updates: {
+    mayBeLate: true,
     hasStarted: (task) => Location.hasStartedLocationUpdatesAsync(task),
     start: (task, options) =>
       Location.startLocationUpdatesAsync(task, {

@@ -40,6 +40,8 @@ export interface LocationBatch {
 
 /** Location updates that continue while the screen is off. They are identified by the name of a task. */
 export interface BackgroundUpdates {
+  /** Whether the phone may deliver positions minutes late, because it saves power while its screen is off. */
+  readonly mayBeLate: boolean;
   hasStarted(task: string): Promise<boolean>;
   /** Restarts running updates without a gap. Android allows this only while the app is open. */
   start(task: string, options: BackgroundLocationOptions): Promise<void>;

@@ -68,6 +68,7 @@ export const location = {
   isBackgroundAvailable: true,
   defineTask: (task, handle) => void handlers.set(task, handle),
   updates: {
+    mayBeLate: false,
     hasStarted: async (task) => running.has(task),
     async start(task) {
       running.get(task)?.();

@@ -1,7 +1,8 @@
 import { location } from '@/platform/location';
 import type { LocationFix } from '@/platform/location.types';
+import { onDelivery } from './deliveries';
 import { appendRecordingDebugEvent, locationStore } from './locationStore';
-import { detectClockChange, processLocationUpdate } from './locationTask';
+import { processLocationUpdate } from './locationTask';
 import { logRecordingFailure } from './recordingLog';
 
 function take(fix: LocationFix) {
@@ -10,7 +11,7 @@ function take(fix: LocationFix) {
   } catch (error) {
     logRecordingFailure('recording-fallback-error', 'Foreground watch location processing error', error);
   }
-  detectClockChange(fix);
+  onDelivery(fix);
   locationStore.onUpdate?.();
 }
 

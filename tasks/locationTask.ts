@@ -2,6 +2,7 @@ import { messageOf } from '@/lib/messageOf';
 import { applyFix, filterFix } from '@/lib/recording/fixFilter';
 import { location } from '@/platform/location';
 import type { LocationBatch, LocationFix } from '@/platform/location.types';
+import { onDelivery } from './deliveries';
 import { appendRecordingDebugEvent, locationStore } from './locationStore';
 import { publishRecordingHeartbeat } from './recordingDiagnostics';
 import { recordingLedger } from './recordingLedger';
@@ -9,17 +10,6 @@ import { logRecordingFailure } from './recordingLog';
 import { recordingHydrationPromise, scheduleRecordingCheckpoint } from './recordingPersistence';
 
 export const LOCATION_TASK_NAME = 'scarrowden-background-location';
-
-/** With the screen off, positions may be this late. A larger delay may mean that the clock was set. */
-const MAX_DELAY_MS = 1_800_000;
-/**
- * After a change of the clock, all positions are late by the same amount, give or take this much. Positions
- * that were held back arrive in quick succession instead, each less late than the one before.
- */
-const STEADY_WITHIN_MS = 500;
-
-/** How far the phone's clock was ahead of GPS time at the last delivery. */
-let lastAheadMs = 0;
 
 /** Adds a fix to the recording if it is good enough. All sources of positions use this. */
 export function processLocationUpdate(fix: LocationFix | null | undefined): void {
@@ -43,28 +33,6 @@ export function processLocationUpdate(fix: LocationFix | null | undefined): void
   scheduleRecordingCheckpoint();
 }
 
-/** Call this after each delivery, with its newest fix. It notices when the phone's clock was set. */
-export function detectClockChange(newest: LocationFix | undefined) {
-  const nowMs = Date.now();
-  locationStore.lastLocationTimeMs = nowMs;
-  const { points, startWallMs, pauseStartMs } = locationStore;
-  // The first position may be hours old.
-  if (points.length === 0 || startWallMs === null || !newest?.timestamp) return;
-  const aheadMs = nowMs - newest.timestamp;
-  const isSteady = Math.abs(aheadMs - lastAheadMs) < STEADY_WITHIN_MS;
-  lastAheadMs = aheadMs;
-  const before = locationStore.clockAheadMs ?? aheadMs;
-  const changeMs = aheadMs - before;
-  if (Math.abs(changeMs) <= MAX_DELAY_MS) {
-    locationStore.clockAheadMs = Math.min(before, aheadMs);
-  } else if (isSteady) {
-    // The phone's clock was set. Move the start by the same amount, or the walk would seem longer or shorter.
-    locationStore.clockAheadMs = aheadMs;
-    locationStore.startWallMs = startWallMs + changeMs;
-    if (pauseStartMs !== null) locationStore.pauseStartMs = pauseStartMs + changeMs;
-  }
-}
-
 /** Handles the whole batch synchronously, so that no screen shows half of it. Never throws. */
 export function handleLocationBatch({ fixes = [], error }: LocationBatch): void {
   if (error) {
@@ -81,7 +49,7 @@ export function handleLocationBatch({ fixes = [], error }: LocationBatch): void 
       appendRecordingDebugEvent('location-error', message, 'warn', detail);
     }
   });
-  detectClockChange(fixes.at(-1));
+  onDelivery(fixes.at(-1));
   locationStore.lastBackgroundLocationTimeMs = locationStore.lastLocationTimeMs;
   try {
     locationStore.onUpdate?.();

@@ -101,7 +101,7 @@ beforeEach(async () => {
     return service[path]?.() ?? noConnection();
   });
   for (const list of [shownDialogs, dialogAnswers, visitedRoutes]) list.length = 0;
-  Object.assign(fakeLocation, { stuck: false, refuses: false });
+  Object.assign(fakeLocation, { mayBeLate: false, stuck: false, refuses: false });
   recorderMap.setState({ fells: [] });
   await signIn();
   await onScreenFocus({ autoStart: false });
@@ -764,6 +764,69 @@ it('counts an hour for which the phone held its positions back, and times each k
   expect(state.getState()).toMatchObject({ phase: 'summary', elapsedSec: 4200 });
   const minutes = state.getState().splits.map(({ paceSecPerKm }) => Math.round(paceSecPerKm / 60));
   expect(minutes).toEqual([13, 13, 13, 13, 13]);
+});
+
+/** Walks on for ten minutes, while the phone holds its positions back. Returns them in batches. */
+function walkUnheard(seconds = 600) {
+  const from = { startMs: Date.now(), ...locationStore.points.at(-1)! };
+  const { fixes } = createWalk(from).go({ seconds, noiseM: 0 });
+  vi.setSystemTime(fixes.at(-1)!.timestamp + 500);
+  return Array.from({ length: 5 }, (_, part) =>
+    fixes.slice((part * seconds) / 5, ((part + 1) * seconds) / 5),
+  );
+}
+
+const km = () => Math.round(state.getState().distanceM / 100) / 10;
+
+it.each(['walking', 'paused'])(
+  'waits at Stop for positions that the phone has held back: %s',
+  async (when) => {
+    fakeLocation.mayBeLate = true;
+    await startRecording();
+    onward(600);
+    const batches = walkUnheard();
+    if (when === 'paused') {
+      recordingFlow.pauseRecording();
+      vi.setSystemTime(Date.now() + 60_000);
+    }
+    const stopped = stopRecording();
+    for (const batch of batches) {
+      await wait(100);
+      vi.setSystemTime(Date.now() + 100);
+      deliverFixes(...batch);
+    }
+    await stopped;
+    expect(state.getState()).toMatchObject({ phase: 'summary', elapsedSec: 1200 });
+    expect(km()).toBe(1.5);
+  },
+);
+
+it('counts positions from before a pause that arrive during it or after it, and none from the pause', async () => {
+  await startRecording();
+  onward(600);
+  const [first, ...beforePause] = walkUnheard();
+  recordingFlow.pauseRecording();
+  deliverFixes(...first!);
+  expect(km()).toBe(0.9);
+  await flushRecordingCheckpoint();
+  expect(await restart()).toBe('live');
+  expect(state.getState().paused).toBe(true);
+  await vi.waitFor(() => expect(fakeLocation.watchers.size).toBe(1), 3000);
+
+  // The user walks to a café and back to the path without a position getting through.
+  const inPause = walkUnheard();
+  recordingFlow.resumeRecording();
+  for (const batch of [...beforePause, ...inPause]) {
+    vi.setSystemTime(Date.now() + 3000);
+    deliverFixes(...batch);
+  }
+  expect(km()).toBe(1.5);
+  onward(600, locationStore.points.at(-1));
+  await stopRecording();
+  expect(km()).toBe(2.3);
+  const { elapsedSec, splits } = state.getState();
+  expect(elapsedSec).toBe(1827);
+  expect(splits.map(({ paceSecPerKm }) => Math.round(paceSecPerKm / 60))).toEqual([13, 13]);
 });
 
 it('does not count the drive home', async () => {

@@ -6,6 +6,7 @@ import { attempt, singleFlight } from '@/lib/async';
 import { openSignIn } from '@/lib/navigation/signIn';
 import { recordingActivityType } from '@/lib/recording/activityTable';
 import { type LiveFigures, liveFigures } from '@/lib/recording/liveFigures';
+import { endPause } from '@/lib/recording/pauses';
 import { recordingRecoveryStatus } from '@/lib/recording/recovery';
 import type { ActivityForm } from '@/lib/recording/types';
 import { resolveLiveRecordingRole } from '@/lib/session/liveRecordingRole';
@@ -165,7 +166,6 @@ async function prepareSummary(token: string) {
 
 /** After a pause or resume: updates the screens and saves the recording at once. */
 function onPauseChange(message: string) {
-  locationStore.segmentBreakPending = true;
   appendRecordingDebugEvent('recording-control', message);
   scheduleRecordingCheckpoint(true);
   syncLiveStats();
@@ -241,12 +241,7 @@ export const recordingFlow = {
 
   resumeRecording() {
     if (runningStep || !locationStore.isRecording) return;
-    const { pauseStartMs, pauses, points } = locationStore;
-    if (pauseStartMs !== null) {
-      locationStore.pausedMs += Date.now() - pauseStartMs;
-      pauses.push({ at: points.length, pausedMs: locationStore.pausedMs });
-    }
-    locationStore.pauseStartMs = null;
+    Object.assign(locationStore, endPause(locationStore, Date.now()));
     onPauseChange('User resumed recording');
   },
 

@@ -1,6 +1,6 @@
 import { withTimeout } from '@/lib/async';
 import { distanceM } from '@/lib/geo';
-import { elapsedSecondsAt, recalculateFigures } from '@/lib/recording/figures';
+import { elapsedSeconds, elapsedSecondsAt, recalculateFigures } from '@/lib/recording/figures';
 import { isInVehicle } from '@/lib/recording/fixFilter';
 import { findSummitsOnTrack } from '@/lib/recording/liveSummits';
 import { safeTrackPoints } from '@/lib/recording/points';
@@ -9,6 +9,7 @@ import type { LiveRecordingState } from '@/lib/recording/types';
 import { deleteTemporaryCacheFiles } from '@/lib/storage/temporaryFiles';
 import { roundHalfUp } from '@/lib/ui/format';
 import { location } from '@/platform/location';
+import { waitForLateFixes } from './deliveries';
 import { locationSession } from './locationSession';
 import {
   appendRecordingDebugEvent,
@@ -41,10 +42,11 @@ export function hasMoved({ points, distanceM: totalM }: Pick<LiveRecordingState,
   );
 }
 
-/** Asks the phone for one last fix, which may make a very short track worth saving. */
-async function requestFinalLocationFix() {
+/** Asks the phone for one last fix, which may make a very short track worth saving. Late fixes go first. */
+async function requestFinalLocationFix(lateFixes: Promise<void>) {
   try {
     const fix = await withTimeout(location.currentPosition(), FINAL_FIX_LIMIT_MS, null);
+    await lateFixes;
     if (!fix) return;
     processLocationUpdate(fix);
     const detail = { pointCount: locationStore.points.length };
@@ -91,24 +93,24 @@ async function saveStoppedRecording(): Promise<boolean> {
 }
 
 /**
- * The length of the walk, rests included. Leaves out the drive home, and the time after the app was closed if
- * the user hasn't moved since.
+ * The length of the walk until this time, rests included. Leaves out the drive home, and the time after the app
+ * was closed if the user hasn't moved since.
  */
-function walkedSeconds(): number {
+function walkedSeconds(untilMs: number): number {
   const { points, absences, pace, activeActivityTypeKey } = locationStore;
   const hasStayed = (at: number) =>
     at > 0 && !isClimb(activeActivityTypeKey) && hasStayedSince(points, at - 1);
   const lastSeen = absences.find(hasStayed);
   const end = isInVehicle(pace) ? points.length : lastSeen;
-  return end ? truncateRecording(end).stoppedElapsedSecs : computeElapsed();
+  return end ? truncateRecording(end).stoppedElapsedSecs : elapsedSeconds(locationStore, untilMs);
 }
 
 /** Stops the recording even if a step fails, and tells the user what failed. */
-async function finish() {
+async function finish(pressedMs: number) {
   const { pointCount, distanceM } = recordedSoFar();
   const detail = { pointCount, distanceM };
   appendRecordingDebugEvent('recording-stop', 'User stopped recording', 'info', detail);
-  locationStore.stoppedElapsedSecs ??= walkedSeconds();
+  locationStore.stoppedElapsedSecs ??= walkedSeconds(pressedMs);
   setRecordingSessionActive(false);
   // Save at once, not after closing GPS: if the phone died in between, the walk would come back as running.
   const [isKept, isClosed] = await Promise.all([saveStoppedRecording(), stopLocationSources()]);
@@ -120,9 +122,7 @@ function truncateRecording(at: number) {
   const points = locationStore.points.slice(0, at);
   const { distanceM } = recalculateFigures(points, locationStore);
   const splits = locationStore.splits.filter(({ distAtSplitM }) => distAtSplitM <= distanceM);
-  // Leave out a pause that no remaining point follows: the walk now ends before it.
-  const pausedMs = locationStore.pauses.findLast((pause) => pause.at < at)?.pausedMs ?? 0;
-  const known = { ...locationStore, splits, lastKm: splits.length, pausedMs, pauseStartMs: null };
+  const known = { ...locationStore, splits, lastKm: splits.length };
   const stoppedElapsedSecs = elapsedSecondsAt(points.at(-1)!, known);
   const track = safeTrackPoints(points, false);
   const summitedFells = findSummitsOnTrack(locationStore.summitedFells, track, new Map(), new Set());
@@ -130,7 +130,6 @@ function truncateRecording(at: number) {
     points,
     keptPoints: at,
     ...recalculateFigures(points, known),
-    pausedMs,
     stoppedElapsedSecs,
     summitedFells,
   };
@@ -166,9 +165,20 @@ export async function discardRecording(
   alertDiscardProblem({ isClosed, isCleared });
 }
 
+/** Gets the positions of the walk until now. Resolves to the time of the call. */
+async function completeTrack(): Promise<number> {
+  const nowMs = Date.now();
+  const lateFixes = waitForLateFixes(locationStore.pauseStartMs ?? nowMs);
+  if (!hasMoved(locationStore)) await requestFinalLocationFix(lateFixes);
+  await lateFixes;
+  return nowMs;
+}
+
 /** Stops the recording. Asks first if there is nothing to save, or if part of the walk may be missing. */
 export async function stopRecording(): Promise<void> {
-  if (!hasMoved(locationStore)) await requestFinalLocationFix();
+  let pressedMs = await completeTrack();
+  // The user may have signed out meanwhile, which clears the recording.
+  if (!locationStore.isRecording) return;
   const soFar = recordedSoFar();
   if (!hasMoved(locationStore)) {
     const { diagnosticAcceptedPoints: acceptedPoints, diagnosticRejectedPoints: rejectedPoints } =
@@ -177,8 +187,10 @@ export async function stopRecording(): Promise<void> {
     appendRecordingDebugEvent('recording-stop', 'Stop blocked by insufficient movement', 'warn', detail);
     const reasons = summarizeRejectReasons(locationStore.diagnosticRejections);
     const isUnwanted = await askToDiscardEmpty(soFar.elapsedSeconds, reasons);
-    if (!isUnwanted || !locationStore.isRecording) return;
+    if (!isUnwanted) return;
     // The question may have stayed open in a pocket for a whole walk. The user never agreed to discard that.
+    pressedMs = await completeTrack();
+    if (!locationStore.isRecording) return;
     if (!hasMoved(locationStore)) return discardRecording('insufficient-data-at-stop');
   }
   const { points } = locationStore;
@@ -198,8 +210,9 @@ export async function stopRecording(): Promise<void> {
       Object.assign(locationStore, walk);
     } else if (answer !== 'go on') {
       return void locationSession.recoverLocationSubscription({ forceRestart: true, now: true });
+    } else {
+      pressedMs = await completeTrack();
     }
   }
-  // The user may have signed out while the question was open, which clears the recording.
-  if (locationStore.isRecording) await finish();
+  if (locationStore.isRecording) await finish(pressedMs);
 }

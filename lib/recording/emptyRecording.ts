@@ -23,7 +23,7 @@ export const emptyRecording = () => ({
   unsentForm: null,
   absences: [],
   pausedMs: 0,
-  pauses: [],
+  finishedPauses: [],
   pauseStartMs: null,
   pendingMapRegion: null,
   activeActivityTypeKey: null,

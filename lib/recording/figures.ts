@@ -1,5 +1,6 @@
 import { distanceM } from '@/lib/geo';
 import { roundHalfUp } from '@/lib/ui/format';
+import { pausedMsAfter } from './pauses';
 import { elevationChangeFromReference } from './quality';
 import type { ElevationSample, KmSplit, LiveRecordingState, TrackPoint } from './types';
 
@@ -17,11 +18,15 @@ export function elapsedSeconds(
   return Math.max(0, Math.floor((nowMs - state.startWallMs - pausedMs) / 1000));
 }
 
-/** The recording time at this point of the track. Converts the point's GPS time to the phone's clock. */
-export const elapsedSecondsAt = (
+/** The recording time at this point of the track. The point may be older than the last pause. */
+export function elapsedSecondsAt(
   { time }: TrackPoint,
   state: Pick<LiveRecordingState, 'startWallMs' | 'pausedMs'> & Partial<LiveRecordingState>,
-): number => elapsedSeconds({ ...state, pauseStartMs: null }, time + (state.clockAheadMs ?? 0));
+): number {
+  const { finishedPauses = [], clockAheadMs } = state;
+  const pausedMs = state.pausedMs - pausedMsAfter(time, finishedPauses);
+  return elapsedSeconds({ ...state, pausedMs, pauseStartMs: null }, time + (clockAheadMs ?? 0));
+}
 
 export type ElevationFigures = Pick<
   LiveRecordingState,
@@ -74,7 +79,7 @@ export function newSplits(
   const added: KmSplit[] = [];
   for (let km = lastKm + 1; km <= Math.floor(distanceM / 1000); km++) {
     const before = (added.at(-1) ?? splits.at(-1))?.elapsedAtSplit ?? 0;
-    // Positions from a pause may arrive after it, when its whole length has already been deducted.
+    // If the phone's clock was set back a little, the recording time may be less than at the last split.
     const elapsedAtSplit = Math.max(before, elapsedSecs);
     added.push({ km, paceSecPerKm: elapsedAtSplit - before, distAtSplitM: km * 1000, elapsedAtSplit });
   }
@@ -83,11 +88,12 @@ export function newSplits(
 
 /**
  * Recalculates all figures from the track, with the same result as while it was recorded. Known splits are
- * kept, because recalculating them would also deduct pauses that came later.
+ * kept, because the phone's clock may have been set since.
  */
 export function recalculateFigures(
   points: readonly TrackPoint[],
-  known: Pick<LiveRecordingState, 'lastKm' | 'splits' | 'startWallMs' | 'pausedMs' | 'clockAheadMs'>,
+  known: Pick<LiveRecordingState, 'lastKm' | 'splits' | 'startWallMs' | 'pausedMs'> &
+    Partial<LiveRecordingState>,
 ) {
   let distance = 0;
   let elevation: ElevationFigures = {

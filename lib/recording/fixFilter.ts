@@ -8,6 +8,7 @@ import {
   medianAlt,
   newSplits,
 } from './figures';
+import { hasPauseBetween, wasPausedAt } from './pauses';
 import {
   isExtremeRecordingRelocation,
   isUnrecordedConnector,
@@ -94,6 +95,11 @@ const finite = (value: unknown): number | null =>
 
 const rounded = (value: number, decimals: number) => Number(value.toFixed(decimals));
 
+const timeOf = (fix: LocationFix | null | undefined, nowMs: number) => {
+  const time = finite(fix?.timestamp) ?? 0;
+  return time > 0 ? time : nowMs;
+};
+
 function read(fix: LocationFix | null | undefined, nowMs: number): Reading | Rejection {
   const coords = fix?.coords;
   if (!fix || !coords) {
@@ -113,7 +119,7 @@ function read(fix: LocationFix | null | undefined, nowMs: number): Reading | Rej
     accuracy: finite(coords.accuracy),
     altitude: finite(coords.altitude),
     altitudeAccuracy: finite(coords.altitudeAccuracy),
-    time: (finite(fix.timestamp) ?? 0) > 0 ? fix.timestamp : nowMs,
+    time: timeOf(fix, nowMs),
   };
 }
 
@@ -153,6 +159,10 @@ export const isInVehicle = (pace: Pace | null) => pace !== null && pace.rideSeco
 function judgeAlone(state: LiveRecordingState, startMs: number, fix: Reading): Rejection | null {
   const last = state.points.at(-1);
   const { accuracy, time } = fix;
+  if (wasPausedAt(time, state)) {
+    const reason = 'paused';
+    return { reason, isLate: true, uncounted: true, why: ['from a pause', 'info', { reason }] };
+  }
   if (!last && startMs - time > PRE_SESSION_FIX_TOLERANCE_MS) {
     const reason = 'pre-session-fix';
     const detail = { reason, fixAgeAtStartMs: startMs - time };
@@ -179,7 +189,8 @@ function judgeStep(state: LiveRecordingState, fix: Reading, pace: Pace): Step | 
   const rawGapSec = raw ? (fix.time - raw.time) / 1000 : 0;
   const rawDistanceM = raw ? distanceM(raw, fix) : 0;
   // A restored track may lack the reference. Then the way to this fix is unknown, as after a break.
-  const forcedSegmentBreak = state.segmentBreakPending || (last !== undefined && !raw);
+  const isWayUnknown = raw ? hasPauseBetween(raw.time, fix.time, state) : last !== undefined;
+  const forcedSegmentBreak = state.segmentBreakPending || isWayUnknown;
   const isConnector = isUnrecordedConnector({
     hasPreviousPoint: last !== undefined,
     elapsedSec: rawGapSec,
@@ -339,19 +350,23 @@ function accept(state: LiveRecordingState, fix: Reading, step: Step): FilteredFi
 
 /**
  * Counts fixes that look old. Starts again if one isn't later than the one before, and after a silence,
- * because old positions may arrive in several batches.
+ * because old positions may arrive in several batches. Also starts again if their time runs faster than the
+ * clock: then the phone is delivering positions that it has held back, which really are old.
  */
 function countLate(before: LateFixes | null, timeMs: number, nowMs: number): LateFixes {
   const newest = { heardMs: nowMs, lastTimeMs: timeMs };
-  const silenceMs = before ? nowMs - before.heardMs : 0;
-  const goesOn =
-    before && timeMs > before.lastTimeMs && silenceMs >= 0 && silenceMs <= STALE_LOCATION_CALLBACK_MS;
-  return goesOn ? { ...before, ...newest } : { ...newest, sinceMs: nowMs, firstTimeMs: timeMs };
+  if (before && timeMs > before.lastTimeMs) {
+    const silenceMs = nowMs - before.heardMs;
+    const caughtUpMs = timeMs - before.firstTimeMs - (nowMs - before.sinceMs);
+    const isSilent = silenceMs < 0 || silenceMs > STALE_LOCATION_CALLBACK_MS;
+    if (!isSilent && caughtUpMs < LATE_FIXES_TRUSTED_AFTER_MS) return { ...before, ...newest };
+  }
+  return { ...newest, sinceMs: nowMs, firstTimeMs: timeMs };
 }
 
 /**
- * Corrects the time that made live fixes look old: that of the last point, of the previous fix, or of the
- * recording's start. It becomes the time of the first of these fixes. (The phone's clock would be no better:
+ * Corrects the time that made live fixes look old: that of the last point, of the previous fix, of a pause or of
+ * the recording's start. It becomes the time of the first of these fixes. (The phone's clock would be no better:
  * if it is slow or set back on the way, more points would be lost.)
  */
 function trustLateFixes(state: LiveRecordingState, firstTimeMs: number) {
@@ -362,6 +377,10 @@ function trustLateFixes(state: LiveRecordingState, firstTimeMs: number) {
     lastRawLocationTimeMs: earliest(state.lastRawLocationTimeMs),
     pace: null,
     elvSamples: state.elvSamples.map((sample) => ({ ...sample, time: earliest(sample.time) })),
+    finishedPauses: state.finishedPauses.map(({ startMs, endMs }) => ({
+      startMs: earliest(startMs),
+      endMs: earliest(endMs),
+    })),
     // This must be a new array: the file's writer reuses the text of an array that it has written before.
     ...(corrected && { points: [...state.points.slice(0, -1), corrected] }),
   };
@@ -406,8 +425,9 @@ export function filterFix(
   fix: LocationFix | null | undefined,
   nowMs: number,
 ): FilteredFix {
-  // Ignore fixes during a pause.
-  if (state.pauseStartMs !== null) return { changes: {}, events: [] };
+  // Ignore fixes during a pause, but not those from before it that arrive late.
+  if (state.pauseStartMs !== null && wasPausedAt(timeOf(fix, nowMs), state))
+    return { changes: {}, events: [] };
   const given = { hasFix: Boolean(fix?.coords), coordsAvailable: Boolean(fix?.coords) };
   const result = judge(state, fix, nowMs);
   const received: FixEvent = ['location-update', 'Processing incoming location', 'info', given];

@@ -1,5 +1,6 @@
 import { newestCopy } from '@/lib/storage/newestCopy';
 import { recalculateFigures } from './figures';
+import { endPause, wasPausedAt } from './pauses';
 import type { LiveRecordingState, RecoveryStatus, TrackPoint } from './types';
 
 /** The live state as a copy on disk has it. Some copies lack fields. */
@@ -39,20 +40,20 @@ export interface RecordingLedgerSession {
   points: TrackPoint[];
 }
 
-/** No points are recorded during a pause. So a point newer than the copy means that the pause has ended. */
+/** No point is from a pause. So if one seems to be, the pause ended after the copy was made. */
 function withoutEndedPause(copy: SavedState, points: TrackPoint[]): SavedState {
-  const { pauseStartMs, pauses = [], lastAcceptedLocationTimeMs = 0 } = copy;
-  const at = points.findIndex(({ time }) => time > lastAcceptedLocationTimeMs);
-  if (!pauseStartMs || at < 0) return copy;
-  const pausedMs = (copy.pausedMs ?? 0) + Math.max(0, points[at]!.time - pauseStartMs);
-  return { ...copy, pauseStartMs: null, pausedMs, pauses: [...pauses, { at, pausedMs }] };
+  const { pausedMs = 0, pauseStartMs = null, finishedPauses = [], clockAheadMs = null } = copy;
+  const state = { pausedMs, pauseStartMs, finishedPauses, clockAheadMs };
+  const { lastAcceptedLocationTimeMs = 0 } = copy;
+  const next = points.find(({ time }) => time > lastAcceptedLocationTimeMs && wasPausedAt(time, state));
+  return next ? { ...copy, ...endPause(state, next.time + (clockAheadMs ?? 0)) } : copy;
 }
 
 /** Points reach the ledger at once, the rest of the state later. So the figures come from the points. */
 function caughtUp(copy: SavedState, points: TrackPoint[]): SavedState {
   const state = withoutEndedPause(copy, points);
-  const { lastKm = 0, splits = [], startWallMs = null, pausedMs = 0, clockAheadMs = null } = state;
-  const figures = recalculateFigures(points, { lastKm, splits, startWallMs, pausedMs, clockAheadMs });
+  const { lastKm = 0, splits = [], startWallMs = null, pausedMs = 0 } = state;
+  const figures = recalculateFigures(points, { ...state, lastKm, splits, startWallMs, pausedMs });
   const last = points.at(-1);
   if (!last || last.time <= (state.lastAcceptedLocationTimeMs ?? 0)) return { ...state, points, ...figures };
   return {

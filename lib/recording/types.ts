@@ -128,8 +128,9 @@ export interface LiveRecordingState {
   absences: number[];
   /** The total length of all finished pauses. */
   pausedMs: number;
-  /** For each finished pause: the total of all pauses until then, and how many points the track had. */
-  pauses: { at: number; pausedMs: number }[];
+  /** When they began and ended, in GPS time. */
+  finishedPauses: { startMs: number; endMs: number }[];
+  /** When the running pause began, on the phone's clock. */
   pauseStartMs: number | null;
   activityLabel: string | null;
   activityColor: string | null;

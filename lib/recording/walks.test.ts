@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
 import { recalculateFigures } from './figures';
+import { endPause } from './pauses';
 import { longestUnrecordedGap, splitObservedTrackSegments } from './quality';
 import { record, startedRecording } from './testing/recorder';
 import { createWalk } from './testing/walk';
@@ -46,13 +47,11 @@ it('leaves a pause in a hut out of time and track', () => {
   record(state, walk.fixes.splice(0));
   const { distanceM, debugEvents } = state;
 
-  state.pauseStartMs = START + 1_600_000;
-  state.segmentBreakPending = true;
+  state.pauseStartMs = START + 1_600_001;
   record(state, walk.go({ seconds: 1500, speedMps: 0.1, accuracyM: 30 }).fixes.splice(0));
   expect(state).toMatchObject({ distanceM, debugEvents });
 
-  state.pausedMs = 1_500_000;
-  state.pauseStartMs = null;
+  Object.assign(state, endPause(state, START + 3_100_001));
   record(state, walk.go({ seconds: 1600, speedMps: 1.3, bearingDeg: 180, climbM: -200 }).fixes);
   expect(summary(state)).toEqual({
     km: 4.2,
