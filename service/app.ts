@@ -79,7 +79,7 @@ export function createApp(options: AppOptions = {}) {
   });
   // The hill catalogue has up to 9 MB. Uncompressed, it takes too long on a slow connection: the app gives up
   // after half a minute.
-  app.use('/api/*', compress());
+  for (const path of ['/api/*', '/fells.geojson']) app.use(path, compress());
   app.use(
     bodyLimit({
       maxSize: MAX_BODY_BYTES,

@@ -1,3 +1,4 @@
+import { gunzipSync } from 'node:zlib';
 import { VectorTile } from '@mapbox/vector-tile';
 import { PbfReader } from 'pbf';
 import { afterEach, expect, it, vi } from 'vitest';
@@ -125,6 +126,14 @@ it('opens tiles to a map download until its session ends', async () => {
   vi.setSystemTime(new Date(body.expiresAt).getTime() + 1);
   expect((await app.request(tile)).status).toBe(403);
   expect((await app.request(address)).status).toBe(403);
+});
+
+it.each(['/api/mobile/map-fells', '/fells.geojson'])('compresses the hills at %s', async (path) => {
+  const { app, token } = await signedIn();
+  const headers = { Authorization: `Bearer ${token}` };
+  const plain = await app.request(path, { headers });
+  const compressed = await app.request(path, { headers: { ...headers, 'Accept-Encoding': 'gzip' } });
+  expect(gunzipSync(await bytesOf(compressed)).toString()).toBe(await plain.text());
 });
 
 it('lists the hills for the map and gives a page for each', async () => {
