@@ -2,7 +2,7 @@ import { mkdtempSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
-import { openDatabase } from './database';
+import { indexReferences, openDatabase } from './database';
 
 test('a service that found the database locked goes on with what the other one has written', () => {
   const path = join(mkdtempSync(join(tmpdir(), 'database-')), 'practice.db');
@@ -20,4 +20,17 @@ test('a service that found the database locked goes on with what the other one h
   expect(hills()).toHaveLength(2);
   one.close();
   other.close();
+});
+
+test('each foreign key has one index', () => {
+  const database = openDatabase(':memory:');
+  database.script(`
+    CREATE TABLE users (id INTEGER PRIMARY KEY);
+    CREATE TABLE walks (id INTEGER PRIMARY KEY, user_id INTEGER REFERENCES users, name TEXT);
+    CREATE TABLE likes (walk_id INTEGER REFERENCES walks, user_id INTEGER REFERENCES users,
+      PRIMARY KEY (walk_id, user_id))`);
+  const created = () =>
+    database.all("SELECT name FROM sqlite_schema WHERE type = 'index' AND sql IS NOT NULL");
+  indexReferences(database);
+  expect(created()).toEqual([{ name: 'walks_by_user_id' }, { name: 'likes_by_user_id' }]);
 });

@@ -95,10 +95,18 @@ export function migrate(database: Database, area: string, steps: Migration[]) {
   });
 }
 
-/** Adds an index for each foreign key. Without one, deleting a row scans every table that refers to it. */
+/**
+ * Adds an index for each foreign key that no index begins with. Without one, deleting a row scans every table
+ * that refers to it.
+ */
 export function indexReferences(database: Database) {
   const references = database.all<{ name: string; column: string }>(
-    `SELECT name, "from" AS column FROM sqlite_schema, pragma_foreign_key_list(name) WHERE type = 'table'`,
+    `SELECT tables.name, reference."from" AS column
+     FROM sqlite_schema AS tables, pragma_foreign_key_list(tables.name) AS reference
+     WHERE type = 'table' AND NOT EXISTS (
+       SELECT 1 FROM pragma_index_list(tables.name) AS indexes, pragma_index_info(indexes.name) AS part
+       WHERE part.seqno = 0 AND part.name = reference."from"
+     )`,
   );
   for (const { name, column } of references) {
     database.script(`CREATE INDEX IF NOT EXISTS ${name}_by_${column} ON ${name} (${column})`);
