@@ -75,6 +75,24 @@ test('an answered comment keeps its place when it goes, or when a block hides it
   await ask(isla, 'POST', '/account/blocks', { targetUserId: ewan.user.id });
   expect(await tree(isla)).toEqual([['This comment is no longer here.', 'Thank you!']]);
   expect((await ask(ewan, 'GET', `/forum/posts/${id}`)).status).toBe(404);
+  // A closed account shows without a name, but not to those whom a block separates from it.
+  const [password, confirm] = ['over the hills', 'DELETE MY ACCOUNT'];
+  await ask(isla, 'DELETE', '/account/delete', { password, confirm });
+  expect((await ask(null, 'GET', `/forum/posts/${id}`)).body.post.user.name).toBe('Former member');
+  expect((await ask(ewan, 'GET', `/forum/posts/${id}`)).status).toBe(404);
+  expect((await ask(ewan, 'GET', '/forum/posts')).body.posts).toEqual([]);
+});
+
+test('a text has the same limits when it is edited', async () => {
+  const { isla, ask, write, reply } = await world();
+  const id = await write(isla);
+  const comment = await reply(isla, id, 'Bring a rope.');
+  const edit = async (path: string, body: object) => (await ask(isla, 'PATCH', path, body)).status;
+  expect(await edit(`/forum/posts/${id}`, { title: 'x'.repeat(161), body: 'Dry?' })).toBe(400);
+  expect(await edit(`/forum/replies/${comment}`, { body: ' ' })).toBe(400);
+  await edit(`/forum/replies/${comment}`, { body: 'x'.repeat(20_000) });
+  const [{ body }] = (await ask(isla, 'GET', `/forum/posts/${id}`)).body.post.replies;
+  expect(body).toHaveLength(10_000);
 });
 
 test('a member who leaves takes neither their words along nor the answers of others, only their name', async () => {
@@ -109,5 +127,7 @@ test('only files that the service keeps can be attached', async () => {
   form.append('file', new File(['<?xml version="1.0"?><gpx version="1.1"></gpx>'], 'Kentmere%20round.gpx'));
   const { attachment } = (await ask(isla, 'POST', '/api/forum/upload', form)).body;
   expect(attachment).toMatchObject({ type: 'gpx', name: 'Kentmere round.gpx' });
+  const longer = { ...attachment, url: `${attachment.url}?${'x'.repeat(1000)}` };
+  expect((await ask(isla, 'POST', '/forum/posts', { ...body, attachments: [longer] })).status).toBe(400);
   expect((await ask(isla, 'POST', '/forum/posts', { ...body, attachments: [attachment] })).status).toBe(201);
 });

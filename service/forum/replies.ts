@@ -1,3 +1,4 @@
+import { areBlocked } from '../community/visibility';
 import type { Database } from '../core/database';
 import type { User } from '../core/http';
 
@@ -24,8 +25,12 @@ interface Reply {
   children: Reply[];
 }
 
-/** SQL: the author has closed their account. The posts stay, without a name until the author returns. */
-export const HAS_LEFT = 'NOT EXISTS (SELECT 1 FROM users WHERE id = user_id AND closed_at IS NULL)';
+/**
+ * SQL: the author has closed their account. The posts stay, without a name until the author returns. If a block
+ * separates the author from the viewer (?1), the posts remain hidden.
+ */
+export const HAS_LEFT = `(NOT EXISTS (SELECT 1 FROM users WHERE id = user_id AND closed_at IS NULL)
+  AND NOT ${areBlocked('?1', 'user_id')})`;
 
 export const authorOf = (id: number | null, name: string | null, image: string | null) =>
   name === null
@@ -42,8 +47,8 @@ export const attachmentsOf = (database: Database, column: 'post_id' | 'reply_id'
 export function replyTree(database: Database, postId: number, viewer: Pick<User, 'id' | 'role'>): Reply[] {
   const rows = database.all<ReplyRow>(
     `SELECT forum_replies.*, users.name AS author_name, users.image AS author_image, ${HAS_LEFT} AS has_left
-     FROM forum_replies LEFT JOIN people_seen AS users ON users.id = user_id AND viewer_id = ?
-     WHERE post_id = ? ORDER BY forum_replies.id`,
+     FROM forum_replies LEFT JOIN people_seen AS users ON users.id = user_id AND viewer_id = ?1
+     WHERE post_id = ?2 ORDER BY forum_replies.id`,
     viewer.id,
     postId,
   );
