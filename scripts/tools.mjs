@@ -93,6 +93,7 @@ const SOURCE_FILES = [
   'index.ts',
   'startUp.ts',
   'app.json',
+  'app.config.js',
   'package-lock.json',
   'babel.config.js',
   'metro.config.js',
