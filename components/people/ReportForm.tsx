@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { Choices } from '@/components/ui/Choices';
+import { FormLock } from '@/components/ui/formLock';
 import { Text } from '@/components/ui/Text';
 import { TextField } from '@/components/ui/TextField';
 import { createIdempotencyKeys, type IdempotencyKeys } from '@/lib/api/idempotencyKeys';
@@ -54,35 +55,36 @@ interface Props extends ReturnType<typeof useReport> {
 /** The form for reporting a member, or something they wrote, to the people who run the service. */
 export function ReportForm({ intro, reasons, draft, onChange, button, isSending, onSend }: Props) {
   return (
-    <View style={styles.form}>
-      <Text style={styles.intro}>{intro}</Text>
-      <Choices
-        question="Reason"
-        options={reasons.map((reason) => ({ key: reason, label: reason }))}
-        chosen={draft.reason}
-        onChoose={(reason) => onChange({ ...draft, reason })}
-      />
-      <TextField
-        label="Additional details (optional)"
-        spoken="Additional report details"
-        placeholder="Tell us what happened…"
-        multiline
-        maxLength={MAX_LENGTH}
-        showsCount
-        disabled={isSending}
-        value={draft.details}
-        onChangeText={(details) => onChange({ ...draft, details })}
-      />
-      <Button
-        Icon={Flag}
-        kind="danger"
-        label={isSending ? 'Sending…' : button.label}
-        spoken={button.spoken}
-        isBusy={isSending}
-        disabled={draft.reason === ''}
-        onPress={onSend}
-      />
-    </View>
+    <FormLock value={isSending}>
+      <View style={styles.form}>
+        <Text style={styles.intro}>{intro}</Text>
+        <Choices
+          question="Reason"
+          options={reasons.map((reason) => ({ key: reason, label: reason }))}
+          chosen={draft.reason}
+          onChoose={(reason) => onChange({ ...draft, reason })}
+        />
+        <TextField
+          label="Additional details (optional)"
+          spoken="Additional report details"
+          placeholder="Tell us what happened…"
+          multiline
+          maxLength={MAX_LENGTH}
+          showsCount
+          value={draft.details}
+          onChangeText={(details) => onChange({ ...draft, details })}
+        />
+        <Button
+          Icon={Flag}
+          kind="danger"
+          label={isSending ? 'Sending…' : button.label}
+          spoken={button.spoken}
+          isBusy={isSending}
+          disabled={draft.reason === ''}
+          onPress={onSend}
+        />
+      </View>
+    </FormLock>
   );
 }
 
