@@ -53,7 +53,7 @@ interface Search {
 /** Keeps the live recording on disk, and brings it back after a restart. */
 export function createRecordingPersistence(ledger: RecordingLedger, retryDelaysMs = RETRY_DELAYS_MS) {
   const { enqueue, adoptRestored, ...writer } = createRecordingWriter(ledger);
-  let isWaitingForSeat = false;
+  let isWaitingForLock = false;
 
   /** Makes the oldest postponed walk the unfinished recording again. False if there is none. */
   async function restoreOldestPostponed(owner: string): Promise<boolean> {
@@ -140,8 +140,8 @@ export function createRecordingPersistence(ledger: RecordingLedger, retryDelaysM
     const search = { ownerId, includeUnowned, includePostponed, isSameAccount: createAccountCheck() };
     // In a browser, another tab may be recording this very walk.
     if (!(await recorderLock.tryAcquire())) {
-      if (!isWaitingForSeat) void recorderLock.acquire().then(() => hydrateRecordingCheckpoint());
-      isWaitingForSeat = true;
+      if (!isWaitingForLock) void recorderLock.acquire().then(() => hydrateRecordingCheckpoint());
+      isWaitingForLock = true;
       return 'none';
     }
     const status = await enqueue(async () => {

@@ -11,7 +11,7 @@ import { colours } from '@/lib/ui/theme';
 
 const MODES = [
   { key: 'all', label: 'All', spoken: 'Show all peaks' },
-  { key: 'remaining', label: 'Still to summit', spoken: 'Show peaks still to summit' },
+  { key: 'remaining', label: 'Still to summit', spoken: 'Show still to summit peaks' },
   { key: 'summited', label: 'Summited', spoken: 'Show summited peaks' },
 ] as const;
 
