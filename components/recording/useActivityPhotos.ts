@@ -45,13 +45,12 @@ export function useActivityPhotos(activityStartMs: number, unsent: readonly stri
 
   return {
     added,
-    suggested,
+    // The form may have been opened before, with photos that are added already.
+    suggested: suggested.filter((photo) => !added.includes(photo)),
     pickPhoto: picking.run,
     isPicking: picking.isBusy,
     addSuggested(photo: string) {
-      if (!hasRoomForPhoto(added)) return;
-      setAdded(withPhotos(added, [photo]));
-      setSuggested(suggested.filter((other) => other !== photo));
+      if (hasRoomForPhoto(added)) setAdded(withPhotos(added, [photo]));
     },
     remove(photo: string) {
       setAdded(added.filter((other) => other !== photo));
