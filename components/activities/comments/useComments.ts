@@ -9,6 +9,7 @@ import {
 } from '@/lib/activities/comments';
 import { activityPath, toggleCommentLike } from '@/lib/activities/requests';
 import { jsonBody } from '@/lib/api/client';
+import { isCancelled } from '@/lib/api/errors';
 import { createIdempotencyKeys, type IdempotencyKeys } from '@/lib/api/idempotencyKeys';
 import { isObject } from '@/lib/api/read';
 import { fetchJsonAsUser, fetchJsonAsVisitor, requestAsUser } from '@/lib/session/asUser';
@@ -64,7 +65,8 @@ export function useComments(activityId: string) {
       const [body, parentId] = [draft.trim(), answered?.id];
       const request = await keys.add(jsonBody({ body, parentId }), `${parentId} ${body}`);
       const reply = await fetchJsonAsUser(path, request).catch((error) => {
-        if (!isOpen.current) unsent.set(activityId, { draft, answered, keys });
+        // A cancelled request means that another account may be signed in. It must not see this text.
+        if (!isOpen.current && !isCancelled(error)) unsent.set(activityId, { draft, answered, keys });
         throw error;
       });
       const comment = readComment(reply);
