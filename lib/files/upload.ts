@@ -1,6 +1,6 @@
-import type { ApiRequestOptions } from '@/lib/api/client';
+import { type ApiRequestOptions, apiRequest } from '@/lib/api/client';
 import type { IdempotencyKeys } from '@/lib/api/idempotencyKeys';
-import { requestAsUser } from '@/lib/session/asUser';
+import { withSessionToken } from '@/lib/session/asUser';
 import { appendFile } from '@/platform/formFile';
 import type { FormFile } from '@/platform/formFile.types';
 
@@ -15,8 +15,11 @@ export async function uploadFile(
   timeoutMs: number,
   options: Pick<ApiRequestOptions, 'redirectOnUnauthorized'> = {},
 ): Promise<unknown> {
-  const body = new FormData();
-  await appendFile(body, 'file', file);
-  const reply = await requestAsUser(path, await keys.add({ ...options, method: 'POST', body, timeoutMs }));
+  // Reading a large file takes a moment. The user who is signed in before that is the one who sends it.
+  const reply = await withSessionToken(async (token) => {
+    const body = new FormData();
+    await appendFile(body, 'file', file);
+    return apiRequest(path, await keys.add({ ...options, method: 'POST', body, timeoutMs, token }));
+  });
   return reply.json().catch(() => null);
 }
