@@ -1,4 +1,6 @@
 import { onSessionRefused, pollWhileUnreachable } from '@/lib/api/client';
+import { onConnectionRestored } from '@/lib/api/connection';
+import { singleFlight } from '@/lib/async';
 import { isMutedConversationNotification } from '@/lib/messages/muting';
 import { launchRoute } from '@/lib/navigation/launch';
 import { syncBadge } from '@/lib/notifications/badge';
@@ -107,14 +109,14 @@ async function hydrateOfflineMaps() {
   await offlineMapDownloads.hydrate();
 }
 
-/** Retries the photos of saved walks that haven't been uploaded yet. */
-async function sendPhotosOfWalks() {
+/** Retries the photos that were added to activities and haven't been uploaded yet. */
+const sendPendingPhotos = singleFlight(async () => {
   await startRecordingRecovery();
   // During a walk, leave the weak signal to the map, and save the battery.
   if (locationStore.isRecording) return;
-  const { uploadPendingPhotos } = await import('@/lib/activities/pendingPhotos');
-  await uploadPendingPhotos();
-}
+  const { retryPendingPhotos } = await import('@/lib/activities/pendingPhotos');
+  await retryPendingPhotos();
+});
 
 /** If the app crashed during the last map download, this reports it to the service. */
 async function reportCrashedDownload() {
@@ -169,7 +171,8 @@ export function runApp(): () => void {
     sendHeartbeats(),
     resumeRecording(),
     whileActive(() => hydrateOfflineMaps().catch(ignore)),
-    whileActive(() => sendPhotosOfWalks().catch(ignore)),
+    whileActive(() => sendPendingPhotos().catch(ignore)),
+    onConnectionRestored(() => sendPendingPhotos().catch(ignore)),
     syncBadge(),
     handleNotificationTaps(openingTap),
   ];

@@ -1,3 +1,4 @@
+import { pendingPhotosText } from '@/lib/activities/pendingPhotos';
 import { confirm } from '@/lib/confirm';
 import { countWithNoun, roundHalfUp } from '@/lib/ui/format';
 import { dialog } from '@/platform/dialog';
@@ -109,8 +110,7 @@ export function alertSaveProblem({
   const warning = paragraphs(
     photoFailures.length > 0 &&
       `${countWithNoun(photoFailures.length, 'photo')} could not be uploaded. ${photoFailures[0]}`,
-    pendingPhotoCount > 0 &&
-      `${countWithNoun(pendingPhotoCount, 'photo')} could not be uploaded yet. Scarrowden will try again when you next open it with signal.`,
+    pendingPhotoCount > 0 && pendingPhotosText(pendingPhotoCount),
     !isCleared &&
       'Scarrowden could not clear the local recovery copy. The activity is saved, but restart Scarrowden before recording again.',
   );

@@ -158,7 +158,8 @@ export async function saveActivity(
     if ((await askToPostponeSave(message)) && isHeld()) await postponeSave(isHeld);
     return;
   }
-  const photoFailures = await queuePhotosForUpload(owner, activityId, form.photos);
+  const photos = form.photos.map((uri, number) => ({ uri, number }));
+  const { failures: photoFailures } = await queuePhotosForUpload(owner, activityId, photos);
   const isCleared = !isHeld() || (await deleteRecordingCopies());
   if (isHeld()) {
     finishRecordingDiagnostics(activityId, {
@@ -172,6 +173,8 @@ export async function saveActivity(
   photoFailures.push(...(await uploadPendingPhotos(activityId)));
   activityAdded.emit();
   if (!isHeld()) return;
+  // The form's photos now belong to the upload, which may still need them.
+  locationStore.unsentForm = null;
   forgetRecording();
   void restorePostponedRecording();
   alertSaveProblem({ photoFailures, pendingPhotoCount: pendingPhotosOf(activityId).length, isCleared });

@@ -12,6 +12,7 @@ import { Section } from '@/components/ui/Section';
 import { Segments } from '@/components/ui/Segments';
 import { StatTile } from '@/components/ui/StatTile';
 import { TextField } from '@/components/ui/TextField';
+import { pendingPhotosText } from '@/lib/activities/pendingPhotos';
 import { activityTypeColor, activityTypeLabel, EDITABLE_ACTIVITY_TYPE_KEYS } from '@/lib/activityTypes';
 import { MAX_ACTIVITY_MEDIA_BATCH, MAX_ACTIVITY_MEDIA_BYTES } from '@/lib/files/limits';
 import { usePickedFiles } from '@/lib/files/usePickedFiles';
@@ -65,12 +66,21 @@ export function ReviewForm({ activity, start, privacy, isBusy, isSaving, onDirty
   async function send() {
     // Wait for the account's default, so that the walk isn't published by mistake.
     const chosen = draft.isPrivate ?? (await privacy.answer);
-    const lost = await saveReviewed(activity, draft, chosen, files, start.journal);
+    // Uploaded photos leave the list one by one. Don't suggest them again.
+    const addedPhotos = [...draft.addedPhotos, ...picked.map(({ uri }) => uri)];
+    change({ addedPhotos });
+    const lost = await saveReviewed(activity, draft, chosen, files, start.journal).catch((error) => {
+      change({ addedPhotos: draft.addedPhotos });
+      throw error;
+    });
     if (lost.photos > 0) {
       await dialog.tell(
         'Activity saved; some photos failed',
         `${countWithNoun(lost.photos, 'selected photo')} could not be uploaded. You can add them from the activity later.`,
       );
+    }
+    if (lost.pendingPhotos > 0) {
+      await dialog.tell('Activity saved; photos not uploaded yet', pendingPhotosText(lost.pendingPhotos));
     }
     if (lost.invitations > 0) {
       await dialog.tell(
@@ -78,7 +88,13 @@ export function ReviewForm({ activity, start, privacy, isBusy, isSaving, onDirty
         `${countWithNoun(lost.invitations, 'participant invitation')} could not be sent. You can add them from the activity later.`,
       );
     }
-    props.onSaved({ ...draft, name: draft.name.trim() || activity.name, isPrivate: chosen, people: [] });
+    props.onSaved({
+      ...draft,
+      name: draft.name.trim() || activity.name,
+      isPrivate: chosen,
+      people: [],
+      addedPhotos,
+    });
   }
 
   return (
@@ -148,7 +164,7 @@ export function ReviewForm({ activity, start, privacy, isBusy, isSaving, onDirty
             onChange={(people) => change({ people })}
           />
         </Section>
-        <ReviewMedia activity={activity} files={files} />
+        <ReviewMedia activity={activity} files={files} added={draft.addedPhotos} />
         <Section isField title="Visibility">
           <Segments
             setting="Visibility"

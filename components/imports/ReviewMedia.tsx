@@ -27,10 +27,12 @@ const CAN_SUGGEST = photos.hasLibrary && !IS_PUBLIC_ANDROID_STORE_BUILD;
 interface Props {
   activity: ImportedActivity;
   files: Files;
+  /** The addresses of photos that an earlier save has added. */
+  added: readonly string[];
 }
 
 /** Adds photos and videos to an activity, and suggests those that were taken during it. */
-export function ReviewMedia({ activity, files }: Props) {
+export function ReviewMedia({ activity, files, added }: Props) {
   const { files: chosen, isLocked } = useStore(files.store);
   const gallery = usePhotoPicker(files, 'file');
   const isFull = isLocked || chosen.length >= MAX_ACTIVITY_MEDIA_BATCH;
@@ -44,7 +46,7 @@ export function ReviewMedia({ activity, files }: Props) {
       {CAN_SUGGEST ? (
         <Suggestions
           activity={activity}
-          without={chosen.map(({ uri }) => uri)}
+          without={[...added, ...chosen.map(({ uri }) => uri)]}
           disabled={isFull}
           onChoose={gallery.add}
         />

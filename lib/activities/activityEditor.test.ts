@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { wait } from '@/lib/async';
-import { activityEdits } from '@/lib/changes/activityEdits';
+import { activityChanged, activityEdits } from '@/lib/changes/activityEdits';
 import { answerRequests, noConnection } from '@/lib/testing/requests';
 import { files } from '@/platform/files';
 import { fakePhotoLibrary } from '@/platform/photos.node';
@@ -16,6 +16,7 @@ import {
 } from './editing';
 import { loadEditableActivity } from './editorSource';
 import { createMediaPicker } from './mediaPicker';
+import { mediaUploaded } from './mediaUpload';
 
 const photo = (id: number, caption: string | null = null) => ({
   id,
@@ -116,16 +117,15 @@ test('a save whose answer was lost can be tried again', async () => {
 test('a photo whose answer was lost doesn’t block a save, and is retried with the same key', async () => {
   const { held, sent } = service();
   const editor = edit();
-  const picker = createMediaPicker(editor);
+  const picker = createMediaPicker('7');
   const uri = `${files.cache}top.jpg`;
   await files.write(uri, 'a picture');
   fakePhotoLibrary.choice = [{ uri, kind: 'image' }];
   await picker.choose();
   held.isAnswerLost = true;
-  await expect(picker.send()).rejects.toThrow();
+  await picker.send();
   editor.set({ name: 'Long ridge' });
   expect(await editor.save()).toBe(true);
-  await picker.send();
   const keys = sent.flatMap(({ headers }) => headers.get('Idempotency-Key') ?? []);
   expect(keys).toEqual([keys[0], keys[0]]);
 });
@@ -136,7 +136,7 @@ test('what is written or added while a save is on its way stays, and can be save
   editor.set({ name: 'Long ridge ' });
   const saving = editor.save();
   editor.set({ name: 'Long ridge, with a scramble' });
-  await editor.addMedia(photo(3));
+  mediaUploaded.emit('7', photo(3));
   await saving;
   const { form, saved } = editor.store.getState();
   expect(changesToSave(form, saved)).toEqual({ name: 'Long ridge, with a scramble' });
@@ -172,14 +172,14 @@ test('a change from elsewhere is not written over, and stops no save of anything
 
 test('photos that are still on their way when the editor is opened again neither stop its saves nor undo them', async () => {
   const { held } = service();
-  const left = edit();
+  edit();
   // A photo arrives while the next editor is loading.
   held.version += 1;
   const editor = edit();
   editor.set({ name: 'Long ridge' });
   expect(await editor.save()).toBe(true);
   held.version += 1;
-  await left.addMedia(photo(3));
+  mediaUploaded.emit('7', photo(3));
   expect(editor.store.getState().form.media).toEqual([photo(1), photo(2), photo(3)]);
   expect(activityEdits.store.getState()[7]).toMatchObject({
     name: { value: 'Long ridge' },
@@ -198,7 +198,10 @@ test('an editor that is opened while a save or a photo is on its way begins with
     if (path === '/activity/7/photos') {
       const answer = { photos: [...photos] };
       // A second photo arrives before this answer does.
-      if (photos.length === 1) await left.addMedia(photos[photos.push(photo(2)) - 1]!);
+      if (photos.length === 1) {
+        mediaUploaded.emit('7', photos[photos.push(photo(2)) - 1]!);
+        activityChanged.emit('7');
+      }
       return answer;
     }
     if (method === 'GET') return path === '/activity/7' && { id: 7, name, isOwner: true, isPrivate: false };
@@ -216,7 +219,7 @@ test('photos that come and go at once leave captions and order unsaved', async (
   service();
   const editor = edit();
   editor.set({ media: [photo(2, 'The top'), photo(1)] });
-  await editor.addMedia(photo(3));
+  mediaUploaded.emit('7', photo(3));
   await editor.removeMedia(1);
   const { form, saved } = editor.store.getState();
   expect(changesToSave(form, saved)).toEqual({

@@ -18,6 +18,7 @@ import {
   rebaseEdits,
 } from './editing';
 import type { ActivityParticipant, EditableActivity } from './editorSource';
+import { mediaUploaded } from './mediaUpload';
 import { activityPath, deletePhoto, enqueueActivityChange } from './requests';
 
 interface EditorState {
@@ -38,8 +39,16 @@ function sentMedia({ media: sent }: EditForm, { media: now }: EditForm): EditedM
 
 type TakeOver = (change: (media: EditedMedia[]) => EditedMedia[]) => void;
 
-/** The editor that was opened last. It takes over photos that an earlier one was still uploading. */
+/**
+ * The editor that was opened last. It takes over photos that are still being uploaded, and deletions that an
+ * earlier editor has begun.
+ */
 let latest: { id: string; takeOver: TakeOver } | undefined;
+
+mediaUploaded.subscribe((id, item) => {
+  if (latest?.id !== id) return;
+  latest.takeOver((media) => (media.some(({ id: known }) => known === item.id) ? media : [...media, item]));
+});
 
 /**
  * The state of an activity while its owner edits it. Texts, privacy, captions and the order of photos are
@@ -90,10 +99,9 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: EditableActiv
     }
   }
 
-  function tellOthers(more: Partial<ActivityFields> = {}) {
+  function updateLists(more: Partial<ActivityFields> = {}) {
     const photos = getState().saved.media.map((item) => ({ ...item, id: String(item.id) }));
     activityEdits.update(id, { ...more, photos });
-    activityChanged.emit(id);
   }
 
   const takeOver: TakeOver = (change) => {
@@ -101,11 +109,10 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: EditableActiv
       form: { ...form, media: change(form.media) },
       saved: { ...saved, media: change(saved.media) },
     }));
-    // Report only the photos: long after this editor was closed, its other data is out of date.
-    tellOthers();
+    // Update only the photos: long after this editor was closed, its other data is out of date.
+    updateLists();
   };
   latest = { id, takeOver };
-  const handOn: TakeOver = (change) => (latest?.id === id ? latest.takeOver : takeOver)(change);
 
   return {
     id,
@@ -121,15 +128,16 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: EditableActiv
       // Keep what the user has written or added while the request was running.
       setState((now) => ({ saved: { ...now.saved, ...sent, media: sentMedia(form, now.saved) } }));
       const { visibilitySettings, photoOrder, photoCaptions, ...shown } = changes;
-      tellOthers(shown);
+      updateLists(shown);
+      activityChanged.emit(id);
       if (changes.startTime) activityAdded.emit();
       return true;
     },
-    addMedia: (item: EditedMedia) =>
-      handOn((media) => (media.some(({ id: known }) => known === item.id) ? media : [...media, item])),
     async removeMedia(mediaId: number) {
       await deletePhoto(id, String(mediaId));
-      handOn((media) => without(media, mediaId));
+      const editor = latest?.id === id ? latest : { takeOver };
+      editor.takeOver((media) => without(media, mediaId));
+      activityChanged.emit(id);
     },
     setParticipants(change: (participants: ActivityParticipant[]) => ActivityParticipant[]) {
       setState(({ participants }) => ({ participants: change(participants) }));

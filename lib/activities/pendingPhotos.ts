@@ -1,15 +1,23 @@
 import { createStore } from 'zustand/vanilla';
 import { ApiError, apiErrorMessage } from '@/lib/api/client';
-import { isTemporaryError } from '@/lib/api/errors';
+import { isTemporaryError, requestCancelled } from '@/lib/api/errors';
 import { createIdempotencyKeys, retryOnce } from '@/lib/api/idempotencyKeys';
 import { createQueue } from '@/lib/async';
 import { activityAdded, activityChanged } from '@/lib/changes/activityEdits';
 import { activityMediaIsTooLarge } from '@/lib/files/limits';
-import { createAccountCheck } from '@/lib/session/onAccountChange';
+import { createAccountCheck, onAccountChange } from '@/lib/session/onAccountChange';
 import { currentAccountStorageOwner } from '@/lib/storage/accountKeys';
-import { isTemporaryCacheFile } from '@/lib/storage/temporaryFiles';
+import { deleteTemporaryCacheFile, isTemporaryCacheFile } from '@/lib/storage/temporaryFiles';
+import { countWithNoun } from '@/lib/ui/format';
+import { dialog } from '@/platform/dialog';
 import { files } from '@/platform/files';
-import { sendMedia } from './mediaUpload';
+import { mediaUploaded, uploadMedia } from './mediaUpload';
+
+// Photos and videos that the user adds to an activity are kept on the phone until they have been uploaded, since
+// the app may be closed before then. All screens that add them use this.
+
+/** Give up on a photo after the service has failed to take it this often. Each try uses mobile data. */
+const MAX_FAILURES = 10;
 
 const PHOTO_TYPES = new Map([
   ['png', 'image/png'],
@@ -18,104 +26,230 @@ const PHOTO_TYPES = new Map([
   ['heif', 'image/heif'],
 ]);
 
-/** Give up on a photo after the service has failed to take it this often. Each try uses mobile data. */
-const MAX_FAILURES = 10;
-
-/**
- * Holds photos of saved walks that still have to be uploaded. "42-03-1.jpg" is the fourth photo of activity
- * 42, and the service has failed to take it once.
- */
 const folderOf = (owner: string | null) => `${files.documents}photos-to-send-${owner}/`;
 
-/** The file names of photos that still have to be uploaded. */
-export const pendingPhotos = createStore<string[]>(() => []);
+/**
+ * The name of a file in the folder says everything about it. "42-03-1.jpg" is photo number 3 of activity 42, and
+ * the service has failed to take it once. "42-179887680000001-0~video_mp4~tarn.mp4" also has the type and name to
+ * send. Files without them are photos.
+ */
+const FILE_NAME = /^((\d+)-(\d+))(?:-(\d+))?(~([^_~]+)_?([^~]*)~(.+)|\.(\w+))$/;
 
-export const pendingPhotosOf = (activityId: string | number, names = pendingPhotos.getState()) =>
-  names.filter((name) => name.startsWith(`${activityId}-`));
-
-async function refreshPendingPhotos(folder: string) {
-  const names = (await files.list(folder)).sort();
-  pendingPhotos.setState(names, true);
-  return names;
+interface PendingPhoto {
+  activityId: string;
+  number: number;
+  /** The idempotency key. It stays the same until the photo has arrived. */
+  key: string;
+  /** Where the file is kept. */
+  address: string;
+  /** Its address after another failure. Null if this was the last try. */
+  nextAddress: string | null;
+  name: string;
+  type: string;
 }
 
+function readFileName(folder: string, fileName: string): PendingPhoto | null {
+  const [, key, activityId, number, failures, ending, kind, format, name, extension = ''] =
+    FILE_NAME.exec(fileName) ?? [];
+  if (!key || !activityId) return null;
+  const nextFailures = Number(failures ?? 0) + 1;
+  return {
+    activityId,
+    number: Number(number),
+    key,
+    address: folder + fileName,
+    nextAddress: nextFailures <= MAX_FAILURES ? `${folder}${key}-${nextFailures}${ending}` : null,
+    name: name ?? `photo_${Date.now()}_${Number(number)}.${extension}`,
+    type: name ? [kind, format].filter(Boolean).join('/') : (PHOTO_TYPES.get(extension) ?? 'image/jpeg'),
+  };
+}
+
+export const pendingPhotos = createStore<PendingPhoto[]>(() => []);
+
+onAccountChange(() => pendingPhotos.setState([], true));
+
+export const pendingPhotosOf = (activityId: string | number, all = pendingPhotos.getState()) =>
+  all.filter((photo) => photo.activityId === String(activityId));
+
 /**
- * Keeps the photos of a walk that has just been saved, since the app may be closed before they are sent.
- * Resolves to the reasons why some could not be kept.
+ * The originals of files that were copied, by the copy's address. If there was no room for a copy, the original is
+ * uploaded. That only works until the app is closed.
+ */
+const originals = new Map<string, string>();
+
+async function refreshPendingPhotos(folder: string) {
+  // Some browsers give the app no storage for files.
+  const kept = await files.list(folder).catch(() => []);
+  const copied = [...originals.keys()].filter((address) => address.startsWith(folder));
+  const names = new Set([...kept, ...copied.map((address) => address.slice(folder.length))]);
+  const found = [...names].flatMap((name) => readFileName(folder, name) ?? []);
+  found.sort((a, b) => a.number - b.number);
+  // A walk may have been saved just before its user signed out.
+  if (folder === folderOf(await currentAccountStorageOwner())) pendingPhotos.setState(found, true);
+  return found;
+}
+
+let lastNumber = 0;
+
+/** Numbers keep photos in their order, also if some are added after a restart. */
+function nextNumber() {
+  lastNumber = Math.max(lastNumber + 1, Date.now() * 100);
+  return lastNumber;
+}
+
+export interface PhotoToUpload {
+  uri: string;
+  /** The name and type to send. Photos without them get both from the ending of their address. */
+  sendAs?: { name: string; type: string };
+  /** For a photo that may be added again after a crash. With the same number, it still arrives only once. */
+  number?: number;
+}
+
+function fileNameOf(activityId: string | number, { uri, sendAs, number = nextNumber() }: PhotoToUpload) {
+  const start = `${activityId}-${String(number).padStart(2, '0')}-0`;
+  if (sendAs) {
+    const plain = (text: string) => text.replace(/[^\w.-]/g, '_');
+    return `${start}~${plain(sendAs.type)}~${plain(sendAs.name).slice(-100)}`;
+  }
+  const [, extension = 'jpg'] = /\.([a-z\d]+)$/.exec(uri.replace(/[?#].*$/s, '').toLowerCase()) ?? [];
+  return `${start}.${extension}`;
+}
+
+const exists = async (uri: string) => (await files.info(uri).catch(() => null))?.exists === true;
+
+/**
+ * Keeps photos and videos of an activity that the service has, until `uploadPendingPhotos` has sent them. Takes over
+ * temporary copies. Resolves to where the files are now, and to the reasons why some can't be uploaded.
  */
 export async function queuePhotosForUpload(
   owner: string | null,
-  activityId: number,
-  photos: readonly string[],
+  activityId: string | number,
+  photos: readonly PhotoToUpload[],
 ) {
   const failures: string[] = [];
+  const addresses: string[] = [];
   const folder = folderOf(owner);
-  for (const [index, photo] of photos.entries()) {
-    const [, extension = 'jpg'] = /\.([a-z\d]+)$/.exec(photo.replace(/[?#].*$/s, '').toLowerCase()) ?? [];
-    const name = `${activityId}-${String(index).padStart(2, '0')}-0.${extension}`;
+  for (const photo of photos) {
+    const { uri } = photo;
+    const name = fileNameOf(activityId, photo);
+    const address = folder + name;
+    addresses.push(uri);
+    if (!(await exists(uri))) {
+      failures.push('It could not be found on your phone.');
+      continue;
+    }
+    if (await activityMediaIsTooLarge(uri)) {
+      failures.push('This photo is larger than 20 MB.');
+      await deleteTemporaryCacheFile(uri);
+      continue;
+    }
+    const isCopy = isTemporaryCacheFile(uri);
+    if (!isCopy) originals.set(address, uri);
     try {
-      if (await activityMediaIsTooLarge(photo)) {
-        failures.push('This photo is larger than 20 MB.');
-        continue;
-      }
       await files.makeFolder(folder);
-      // A photo that is already a copy is moved, which also works on a full disk. Others are copied to the cache
-      // first, so that the folder never contains half a photo.
-      const isCopy = isTemporaryCacheFile(photo);
-      const copy = isCopy ? photo : files.cache + name;
-      if (!isCopy) await files.copy(photo, copy);
-      await files.move(copy, folder + name);
+      // A temporary copy is moved, which also works on a full disk. Others are copied to the cache first, so that
+      // the folder never contains half a photo.
+      if (!isCopy) await files.copy(uri, files.cache + name);
+      await files.move(isCopy ? uri : files.cache + name, address);
+      if (isCopy) addresses[addresses.length - 1] = address;
     } catch {
-      failures.push('Your phone may be out of space, or the original may have been deleted.');
+      originals.set(address, uri);
+      if (!isCopy) await files.remove(files.cache + name).catch(() => {});
     }
   }
-  return failures;
+  await refreshPendingPhotos(folder);
+  return { addresses, failures };
 }
 
+/** The copy or, without one, the original. Null once the photo has been uploaded. */
+async function findFile({ address }: PendingPhoto) {
+  for (const uri of [address, originals.get(address)]) {
+    if (uri && (await exists(uri))) return uri;
+  }
+  return null;
+}
+
+async function forget({ address }: PendingPhoto) {
+  await files.remove(address).catch(() => {});
+  await deleteTemporaryCacheFile(originals.get(address));
+  originals.delete(address);
+}
+
+async function keepForNextTry({ address }: PendingPhoto, nextAddress: string) {
+  const original = originals.get(address);
+  if (original) originals.set(nextAddress, original);
+  originals.delete(address);
+  // There may be no copy.
+  await files.move(address, nextAddress).catch(() => {});
+}
+
+/** Tells the user that photos will be uploaded later. */
+export const pendingPhotosText = (count: number) =>
+  `${countWithNoun(count, 'photo')} could not be uploaded yet. Scarrowden will try again when you next open it with signal.`;
+
 const enqueue = createQueue();
+
+/** Called with a file's address, as `queuePhotosForUpload` returned it. */
+type OnProgress = (address: string, state: 'sending' | 'sent' | 'failed') => void;
 
 /**
  * Uploads the pending photos of one activity, or of all. Resolves to the reasons why some were refused.
  * Photos that got no answer wait for the next try.
  */
-export async function uploadPendingPhotos(activityId?: number): Promise<string[]> {
+export async function uploadPendingPhotos(
+  activityId?: string | number,
+  onProgress: OnProgress = () => {},
+): Promise<string[]> {
   const isSameAccount = createAccountCheck();
   const folder = folderOf(await currentAccountStorageOwner());
   const refusals: string[] = [];
-  const changed = new Set<string>();
+  let hasUploaded = false;
 
-  async function send(name: string) {
-    const uri = folder + name;
+  async function send(photo: PendingPhoto) {
+    const uri = await findFile(photo);
+    if (!isSameAccount()) throw requestCancelled();
+    const shown = originals.get(photo.address) ?? photo.address;
     // Another run may have sent it while this one was waiting.
-    if (!(await files.info(uri)).exists) return;
-    const [id, index, failures, extension] = name.split(/[-.]/) as [string, string, string, string];
-    const type = PHOTO_TYPES.get(extension) ?? 'image/jpeg';
-    const file = { uri, name: `photo_${Date.now()}_${Number(index)}.${extension}`, type };
+    onProgress(shown, uri ? 'sending' : 'sent');
+    if (!uri) return forget(photo);
+    const keys = createIdempotencyKeys(photo.key);
     try {
-      await retryOnce(() => sendMedia(id, file, createIdempotencyKeys(`${id}-${index}`)));
-      changed.add(id);
+      const added = await retryOnce(() => uploadMedia(photo.activityId, { ...photo, uri }, keys));
+      hasUploaded = true;
+      if (added) mediaUploaded.emit(photo.activityId, added);
+      activityChanged.emit(photo.activityId);
+      onProgress(shown, 'sent');
     } catch (error) {
+      onProgress(shown, 'failed');
       const status = error instanceof ApiError ? error.status : undefined;
       if (!isSameAccount() || status === undefined || status === 401) throw error;
-      if (isTemporaryError(error) && Number(failures) < MAX_FAILURES) {
-        return files.move(uri, `${folder}${id}-${index}-${Number(failures) + 1}.${extension}`);
-      }
-      refusals.push(apiErrorMessage(error, 'Network error'));
+      if (isTemporaryError(error) && photo.nextAddress) return keepForNextTry(photo, photo.nextAddress);
+      // If nobody is adding photos to this activity now, it has been deleted since.
+      if (status !== 404 || activityId) refusals.push(apiErrorMessage(error, 'Network error'));
     }
-    await files.remove(uri);
+    await forget(photo);
   }
 
-  const names = await refreshPendingPhotos(folder);
-  for (const name of activityId ? pendingPhotosOf(activityId, names) : names) {
+  const found = await refreshPendingPhotos(folder);
+  for (const photo of activityId ? pendingPhotosOf(activityId, found) : found) {
     try {
-      await enqueue(() => send(name));
+      await enqueue(() => send(photo));
     } catch (error) {
-      // The connection is probably gone. Each further photo could take another four minutes to fail.
-      if (!isSameAccount() || (error instanceof ApiError && error.kind === 'timed out')) break;
+      if (!isSameAccount()) return refusals;
+      // The connection is probably gone, or the session has ended. Each further photo could take another four
+      // minutes to fail.
+      if (error instanceof ApiError && (error.kind === 'timed out' || error.status === 401)) break;
     }
     await refreshPendingPhotos(folder);
   }
-  for (const id of changed) activityChanged.emit(id);
-  if (changed.size > 0) activityAdded.emit();
+  if (hasUploaded) activityAdded.emit();
   return refusals;
+}
+
+/** Uploads what earlier tries have left, and tells the user if the service refuses any of it. */
+export async function retryPendingPhotos() {
+  const refusals = await uploadPendingPhotos();
+  if (refusals.length === 0) return;
+  const those = countWithNoun(refusals.length, 'photo');
+  await dialog.tell('Upload failed', `${those} could not be added to your activities. ${refusals[0]}`);
 }

@@ -30,7 +30,7 @@ test('files that don’t suit, are too large or find no room are refused, and th
   expect(await copies()).toEqual(['a', 'b', 'c']);
 });
 
-test('a second try sends only what had failed, and nothing can change the list meanwhile', async () => {
+test('a second try sends only what is left, and nothing can change the list meanwhile', async () => {
   const list = create();
   await list.choose(async () => [await copy('a'), await copy('b'), await copy('c')]);
   const sent: string[] = [];
@@ -42,10 +42,10 @@ test('a second try sends only what had failed, and nothing can change the list m
     if (name === 'b' && isServiceDown) throw new Error('Down.');
     return `/photos/${name}`;
   };
-  expect(await list.send(send)).toMatchObject([{ name: 'b' }]);
+  await expect(list.send(send)).rejects.toThrow('Down.');
   isServiceDown = false;
-  expect(await list.send(send)).toEqual([]);
-  expect(sent).toEqual(['a', 'b', 'c', 'b']);
+  await list.send(send);
+  expect(sent).toEqual(['a', 'b', 'b', 'c']);
   expect(list.store.getState().files.map(({ result }) => result)).toEqual([
     '/photos/a',
     '/photos/b',

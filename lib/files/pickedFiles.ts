@@ -1,6 +1,5 @@
 import { createStore } from 'zustand/vanilla';
 import { createIdempotencyKeys, type IdempotencyKeys } from '@/lib/api/idempotencyKeys';
-import { createAccountCheck } from '@/lib/session/onAccountChange';
 import { deleteTemporaryCacheFile, deleteTemporaryCacheFiles } from '@/lib/storage/temporaryFiles';
 import { activityUploadIsTooLarge } from './limits';
 
@@ -65,6 +64,8 @@ export function createPickedFiles<Result = unknown>({ max, maxBytes, accepts = (
     setState(({ files }) => ({
       files: files.map((file) => (file.uri === uri ? { ...file, ...part } : file)),
     }));
+  const drop = (uri: string) =>
+    setState(({ files }) => ({ files: files.filter((file) => file.uri !== uri) }));
 
   async function clear() {
     const { files } = getState();
@@ -117,7 +118,7 @@ export function createPickedFiles<Result = unknown>({ max, maxBytes, accepts = (
     },
     remove(uri: string) {
       if (getState().isLocked) return;
-      setState(({ files }) => ({ files: files.filter((file) => file.uri !== uri) }));
+      drop(uri);
       void deleteTemporaryCacheFile(uri);
     },
     /** Locks the list while `work` runs, for a form that sends more than its files. */
@@ -132,30 +133,33 @@ export function createPickedFiles<Result = unknown>({ max, maxBytes, accepts = (
         if (isLeft && holds === 0) await clear();
       }
     },
-    /**
-     * Sends the files that haven't been sent yet, one after another. Resolves to those that failed. With
-     * `stopAtFailure`, or after a change of account, the first failure ends the run and rejects.
-     */
-    send: (request: (file: ListedFile<Result>) => Promise<Result>, { stopAtFailure = false } = {}) =>
+    /** Sends the files that haven't been sent yet, one after another. Rejects at the first failure. */
+    send: (request: (file: ListedFile<Result>) => Promise<Result>) =>
       list.lockWhile(async () => {
-        const isSameAccount = createAccountCheck();
         for (const file of getState().files.filter(({ state }) => state !== 'sent')) {
           mark(file.uri, { state: 'sending' });
           try {
             mark(file.uri, { state: 'sent', result: await request(file) });
           } catch (error) {
             mark(file.uri, { state: 'failed' });
-            if (stopAtFailure || !isSameAccount()) throw error;
+            throw error;
           }
         }
-        return getState().files.filter(({ state }) => state === 'failed');
       }),
-    /** Removes the sent files from the list. */
-    async removeSent() {
-      const sent = getState().files.filter(({ state }) => state === 'sent');
-      setState(({ files }) => ({ files: files.filter(({ state }) => state !== 'sent') }));
-      await deleteTemporaryCacheFiles(sent.map(({ uri }) => uri));
-    },
+    /**
+     * Gives the files to `work`, which then owns their temporary copies. The list only shows how far it has
+     * got, and is empty afterwards.
+     */
+    handOver: <Done>(
+      work: (files: ListedFile<Result>[], list: { mark: typeof mark; drop: typeof drop }) => Promise<Done>,
+    ) =>
+      list.lockWhile(async () => {
+        try {
+          return await work(getState().files, { mark, drop });
+        } finally {
+          setState({ files: [] });
+        }
+      }),
     clear,
     /** Called when the form opens. */
     open() {

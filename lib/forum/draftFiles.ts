@@ -67,6 +67,6 @@ async function upload(file: ListedFile): Promise<UploadedFile> {
 
 /** Uploads the remaining files one after another. Stops at the first failure and throws it. */
 export async function uploadDraftFiles(list: DraftFiles): Promise<UploadedFile[]> {
-  await list.send(upload, { stopAtFailure: true });
+  await list.send(upload);
   return list.store.getState().files.flatMap(({ result }) => result ?? []);
 }

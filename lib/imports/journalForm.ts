@@ -1,7 +1,9 @@
 import { createStore } from 'zustand/vanilla';
 import { getActivitiesPrivateByDefault } from '@/lib/account/privacyDefault';
-import { sendMedia } from '@/lib/activities/mediaUpload';
+import { pendingPhotosOf, uploadPendingPhotos } from '@/lib/activities/pendingPhotos';
+import { uploadPickedMedia } from '@/lib/activities/pickedMedia';
 import { ApiError, apiErrorMessage, jsonBody } from '@/lib/api/client';
+import { requestCancelled } from '@/lib/api/errors';
 import { createIdempotencyKeys } from '@/lib/api/idempotencyKeys';
 import { asObject, asText, readCount, readPositiveId } from '@/lib/api/read';
 import { activityAdded } from '@/lib/changes/activityEdits';
@@ -89,33 +91,27 @@ export function createJournalForm() {
     return { id, summits: readCount(body.summitedCount) };
   }
 
-  /**
-   * Sends the photos and offers retries. Resolves to true once all have arrived, to false if the user gives
-   * up.
-   */
-  async function sendPhotos(id: number, kind: string) {
-    for (;;) {
-      const failed = await photos.send(
-        ({ uri, name = `photo_${Date.now()}.jpg`, type = 'image/jpeg', ...photo }) =>
-          sendMedia(id, { uri, name, type }, photo.keys),
-      );
-      await photos.removeSent();
-      if (failed.length === 0) return true;
-      const those = countWithNoun(failed.length, 'photo');
-      let answer: 'retry' | 'done' | null = null;
-      // A tap outside the dialog is no answer. Ask again, so that no photo is lost by accident.
-      while (answer === null) {
-        answer = await dialog.ask(
-          `${kind} saved; photos need attention`,
-          `${those} failed to upload. Keep this screen open and retry.`,
-          [
-            { answer: 'retry', text: 'Retry' },
-            { answer: 'done', text: 'Done' },
-          ],
-        );
-      }
-      if (answer === 'done') return false;
+  /** Uploads the photos and offers retries. Resolves to whether all have arrived. */
+  async function sendPhotos(id: number, kind: string): Promise<boolean> {
+    const title = `${kind} saved; photos need attention`;
+    const isSameAccount = createAccountCheck();
+    let { refusals, pendingCount } = await uploadPickedMedia(id, photos);
+    while (pendingCount > 0) {
+      const isRetry = await confirm({
+        title,
+        message: `${countWithNoun(pendingCount, 'photo')} failed to upload. Retry now, or Scarrowden will try again when you next open it with signal.`,
+        yes: 'Retry',
+        no: 'Done',
+      });
+      if (!isRetry) break;
+      refusals = [...refusals, ...(await uploadPendingPhotos(id))];
+      if (!isSameAccount()) throw requestCancelled();
+      pendingCount = pendingPhotosOf(id).length;
     }
+    if (refusals.length > 0) {
+      await dialog.tell(title, `${countWithNoun(refusals.length, 'photo')} failed to upload. ${refusals[0]}`);
+    }
+    return pendingCount + refusals.length === 0;
   }
 
   async function save() {

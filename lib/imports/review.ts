@@ -1,13 +1,13 @@
 import { activityMediaWindow, sortActivityMediaChronologically } from '@/lib/activities/media';
-import { sendMedia } from '@/lib/activities/mediaUpload';
 import { invite } from '@/lib/activities/participants';
+import { uploadPickedMedia } from '@/lib/activities/pickedMedia';
 import { type ActivityTypeKey, normalizeActivityType } from '@/lib/activityTypes';
 import { jsonBody } from '@/lib/api/client';
 import { createIdempotencyKeys, retryOnce } from '@/lib/api/idempotencyKeys';
 import type { MemberSummary } from '@/lib/api/members';
 import { activityChanged, activityEdits } from '@/lib/changes/activityEdits';
 import { MAX_ACTIVITY_MEDIA_BATCH } from '@/lib/files/limits';
-import type { ListedFile, PickedFiles } from '@/lib/files/pickedFiles';
+import type { PickedFiles } from '@/lib/files/pickedFiles';
 import { requestAsUser } from '@/lib/session/asUser';
 import { photos } from '@/platform/photos';
 import type { LibraryPhoto, MediaKind } from '@/platform/photos.types';
@@ -21,6 +21,8 @@ export interface ReviewDraft {
   /** Null stands for the account's default. */
   isPrivate: boolean | null;
   people: MemberSummary[];
+  /** The addresses of photos that were already added, so that they aren't suggested again. */
+  addedPhotos: string[];
 }
 
 export const draftOf = ({ name, activityType }: ImportedActivity): ReviewDraft => ({
@@ -29,6 +31,7 @@ export const draftOf = ({ name, activityType }: ImportedActivity): ReviewDraft =
   journal: '',
   isPrivate: null,
   people: [],
+  addedPhotos: [],
 });
 
 export const REVIEW_MEDIA: readonly MediaKind[] = ['image', 'video'];
@@ -50,20 +53,12 @@ export async function loadMediaSuggestions({
   return sortActivityMediaChronologically(found);
 }
 
-/** Files from the phone's library have no MIME type. Those from its picker sometimes lack the name, too. */
-function uploadFile(activityId: number, { uri, kind = 'image', name, type, keys }: ListedFile) {
-  const [ending, usualType] = kind === 'video' ? ['mp4', 'video/mp4'] : ['jpg', 'image/jpeg'];
-  const file = {
-    uri,
-    name: name ?? `activity-media-${Date.now()}.${ending}`,
-    type: type ?? (name ? `${kind}/${name.slice(name.lastIndexOf('.') + 1)}` : usualType),
-  };
-  return retryOnce(() => sendMedia(activityId, file, keys));
-}
-
 const pathOf = (id: number) => `/activity/${id}`;
 
-/** Saves the activity, then adds its photos and invitations. Resolves to how many of these failed. */
+/**
+ * Saves the activity, then adds its photos and invitations. Resolves to how many of these failed, and to how many
+ * photos will be uploaded later.
+ */
 export async function saveReviewed(
   { id, name: importedName }: ImportedActivity,
   draft: ReviewDraft,
@@ -86,14 +81,15 @@ export async function saveReviewed(
     isPrivate,
     ...(description !== undefined && { description }),
   });
-  const failedPhotos = await files.send((file) => uploadFile(id, file));
+  const { refusals, pendingCount } = await uploadPickedMedia(id, files);
   const keys = createIdempotencyKeys();
   const invitations = await Promise.allSettled(
     people.map((member) => retryOnce(() => invite(String(id), member.id, keys))),
   );
   activityChanged.emit(String(id));
   return {
-    photos: failedPhotos.length,
+    photos: refusals.length,
+    pendingPhotos: pendingCount,
     invitations: invitations.filter(({ status }) => status === 'rejected').length,
   };
 }

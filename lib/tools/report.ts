@@ -41,7 +41,7 @@ export const sendReport = (
   keys: IdempotencyKeys,
 ) =>
   screenshots.lockWhile(async () => {
-    await screenshots.send(upload, { stopAtFailure: true });
+    await screenshots.send(upload);
     const imageUrls = screenshots.store.getState().files.flatMap(({ result }) => result ?? []);
     const body = {
       type,

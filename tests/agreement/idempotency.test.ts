@@ -1,7 +1,7 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { normaliseActivityCardItems } from '@/lib/activities/cardItem';
 import { normaliseComments } from '@/lib/activities/comments';
-import { sendMedia } from '@/lib/activities/mediaUpload';
+import { uploadMedia } from '@/lib/activities/mediaUpload';
 import { invite } from '@/lib/activities/participants';
 import { moveToBin, toggleCommentLike, toggleLike, toggleSaved } from '@/lib/activities/requests';
 import { jsonBody } from '@/lib/api/client';
@@ -33,12 +33,6 @@ const spam = { reason: 'Spam or misleading', details: '' };
 const photo = { uri: `${files.cache}top.webp`, name: 'top.webp', type: 'image/webp' };
 beforeAll(() => files.write(photo.uri, 'RIFF----WEBP'));
 
-const photos = createPickedFiles({ max: 1, maxBytes: 100 });
-async function addPhoto() {
-  await photos.choose(async () => [photo]);
-  await photos.send(({ keys }) => sendMedia(1, photo, keys), { stopAtFailure: true });
-}
-
 const noScreenshots = createPickedFiles<string>({ max: 0, maxBytes: 0 });
 
 /** A signed-in phone whose connection can be cut. */
@@ -67,7 +61,7 @@ async function phone() {
 }
 
 test.each<[string, string, string, (keys: IdempotencyKeys) => Promise<unknown>]>([
-  ['a photo', 'photos', '/api/mobile/activity/1/photos', addPhoto],
+  ['a photo', 'photos', '/api/mobile/activity/1/photos', (keys) => uploadMedia('1', photo, keys)],
   [
     'an activity sent to a walker',
     'messages',

@@ -135,10 +135,17 @@ test('a walk that was moved to the bin leaves the feed at once', async () => {
   await page.getByRole('link', { name: 'Open Round the tarn' }).waitFor({ state: 'detached' });
 });
 
-test('a photo that can’t be sent holds up no other change, and one on its way holds nobody up', async () => {
+test('a refused photo holds up no other change, and one on its way arrives though the page is closed', async () => {
   const isla = await app.register();
   const id = await saveWalk(isla);
   const page = await app.phone({ signedInAs: isla });
+  const choosePhoto = async () => {
+    const [chooser] = await Promise.all([
+      page.waitForEvent('filechooser'),
+      button(page, 'Upload Photos & Videos').click(),
+    ]);
+    await chooser.setFiles({ name: 'tarn.png', mimeType: 'image/png', buffer: await page.screenshot() });
+  };
   let isRefused = true;
   await page.route('**/photos', (route) => {
     if (route.request().method() === 'GET') return route.continue();
@@ -146,21 +153,23 @@ test('a photo that can’t be sent holds up no other change, and one on its way 
     if (isRefused) return route.fulfill({ status: 422, json: { error: 'Too dark.' } });
   });
   await page.goto(`/activity/${id}/edit`);
-  const [chooser] = await Promise.all([
-    page.waitForEvent('filechooser'),
-    button(page, 'Upload Photos & Videos').click(),
-  ]);
-  await chooser.setFiles({ name: 'tarn.png', mimeType: 'image/png', buffer: Buffer.from('tarn') });
-  await button(page, 'OK').click();
-  await field(page, 'Activity name').fill('Round both tarns');
-  await button(page, 'Save Changes').click();
+  await choosePhoto();
   await page.getByText('Too dark.').waitFor();
   await button(page, 'OK').click();
-
   isRefused = false;
-  await button(page, 'Save Changes').click();
+  await choosePhoto();
   await page.getByText('Uploading…').waitFor();
-  await button(page, 'Back to activity').click();
-  await page.getByText('Round both tarns').first().waitFor();
+  await field(page, 'Activity name').fill('Round both tarns');
+  await button(page, 'Save Changes').click();
+  await button(page, 'OK').click();
   await page.waitForURL(`/activity/${id}`);
+  await page.getByText('Round both tarns').first().waitFor();
+  await page.getByText('Waiting to upload from this phone: 1 photo').waitFor();
+
+  await page.unrouteAll();
+  await page.reload();
+  await button(page, 'Open activity media 1 of 1').waitFor();
+  await page.getByText('Waiting to upload').waitFor({ state: 'detached' });
+  const { photos } = await app.ask<{ photos: object[] }>(isla, `/activity/${id}/photos`);
+  expect(photos).toHaveLength(1);
 });

@@ -67,10 +67,10 @@ test('a day out is written up once, though one of its photos needs a second try'
   const view = await page.screenshot({ type: 'jpeg' });
   await chooser.setFiles(['a.jpg', 'b.jpg'].map((name) => ({ name, mimeType: 'image/jpeg', buffer: view })));
 
-  let isLost = true;
+  // The app tries each photo twice by itself.
+  let failuresLeft = 2;
   await page.route('**/activity/*/photos', (route) => {
-    const fails = isLost;
-    isLost = false;
+    const fails = failuresLeft-- > 0;
     return fails ? route.fulfill({ status: 503, body: '{}' }) : route.continue();
   });
   await button(page, 'Post journal entry').click();

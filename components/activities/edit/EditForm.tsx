@@ -11,7 +11,6 @@ import { PageHeader } from '@/components/ui/PageHeader';
 import { createActivityEditor } from '@/lib/activities/activityEditor';
 import { hasChanges, problemWith } from '@/lib/activities/editing';
 import type { EditableActivity } from '@/lib/activities/editorSource';
-import { createMediaPicker } from '@/lib/activities/mediaPicker';
 import { confirm } from '@/lib/confirm';
 import { useAction } from '@/lib/ui/useAction';
 import { dialog } from '@/platform/dialog';
@@ -40,33 +39,19 @@ interface Props {
 export function EditForm({ editable, onLeave }: Props) {
   const [editor] = useState(() => createActivityEditor(editable));
   const { form, saved } = useStore(editor.store);
-  const [picker] = useState(() => createMediaPicker(editor));
-  const { files, isLocked } = useStore(picker.list.store);
   const { bottom } = useSafeAreaInsets();
   const [isBinned, setBinned] = useState(false);
-  // Photos that are being sent arrive even if the form is closed.
-  const hasPhotos = files.length > 0 && !isLocked;
-  useLeaveGuard(!isBinned && (hasPhotos || hasChanges(form, saved)), askToLeave, {
-    asksWhenSessionEnds: true,
-  });
+  useLeaveGuard(!isBinned && hasChanges(form, saved), askToLeave, { asksWhenSessionEnds: true });
   const screen = useNavigation();
   const leave = useRunWhenFocused();
 
-  const upload = useAction(picker.send, {
-    failure: { title: 'Upload failed', message: 'Could not upload media. Please try again.' },
-  });
   const save = useAction(
     async () => {
       const problem = problemWith(form);
       if (problem) return dialog.tell(...problem);
-      if (!(await editor.save()) && !hasPhotos) {
+      if (!(await editor.save())) {
         return dialog.tell('No changes', 'There are no activity changes to save.');
       }
-      // Photos that were picked without signal go out last: they must not keep the rest from being saved.
-      if (hasPhotos) await upload.run();
-      if (hasPhotos && picker.list.store.getState().files.length > 0) return;
-      // Only while the form is in front. After the user has left, its list is empty even if a photo has
-      // failed.
       if (screen.isFocused()) await dialog.tell('Saved', 'Activity updated successfully.');
       leave(onLeave);
     },
@@ -97,7 +82,7 @@ export function EditForm({ editable, onLeave }: Props) {
       <FormScroll contentContainerStyle={[styles.sections, { paddingBottom: bottom + 32 }]}>
         <DetailsSection editor={editor} />
         <ParticipantsSection editor={editor} />
-        <MediaSection editor={editor} picker={picker} upload={upload} />
+        <MediaSection editor={editor} />
         <PrivacySection editor={editor} />
         <GpxSection editor={editor} />
         <DangerSection activityId={editor.id} onMoved={leaveBinned} />

@@ -1,22 +1,18 @@
 import ImagePlus from 'lucide-react-native/icons/image-plus';
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { useStore } from 'zustand';
+import { PendingPhotosNote } from '@/components/activities/PendingPhotosNote';
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
 import { PickedFiles } from '@/components/ui/PickedFiles';
 import { Text } from '@/components/ui/Text';
 import type { ActivityEditor } from '@/lib/activities/activityEditor';
-import type { MediaPicker } from '@/lib/activities/mediaPicker';
+import { createMediaPicker } from '@/lib/activities/mediaPicker';
 import { useAction } from '@/lib/ui/useAction';
 import { MediaRow } from './MediaRow';
 
-interface Props {
-  editor: ActivityEditor;
-  picker: MediaPicker;
-  upload: { run: () => Promise<void>; isBusy: boolean };
-}
-
-export function MediaSection({ editor, picker, upload }: Props) {
+export function MediaSection({ editor }: { editor: ActivityEditor }) {
+  const [picker] = useState(() => createMediaPicker(editor.id));
   const media = useStore(editor.store, ({ form }) => form.media);
   const { files, isLocked } = useStore(picker.list.store);
   useEffect(() => {
@@ -30,12 +26,19 @@ export function MediaSection({ editor, picker, upload }: Props) {
       message: 'Could not open your photo library. Please try again.',
     },
   });
+  const upload = useAction(picker.send, {
+    failure: { title: 'Upload failed', message: 'Could not upload media. Please try again.' },
+  });
   return (
     <Card title="Photos & Videos">
       {media.map((item, index) => (
         <MediaRow key={item.id} item={item} index={index} count={media.length} editor={editor} />
       ))}
-      {files.length > 0 && <PickedFiles list={picker.list} noun="photo" />}
+      {files.length > 0 ? (
+        <PickedFiles list={picker.list} noun="photo" />
+      ) : (
+        <PendingPhotosNote activityId={editor.id} />
+      )}
       <Button
         kind="outline"
         Icon={ImagePlus}

@@ -1,12 +1,11 @@
 import Plus from 'lucide-react-native/icons/plus';
 import UserPlus from 'lucide-react-native/icons/user-plus';
 import { StyleSheet, View } from 'react-native';
-import { useStore } from 'zustand';
+import { PendingPhotosNote } from '@/components/activities/PendingPhotosNote';
 import { ActivityMediaView } from '@/components/media/ActivityMediaView';
 import { Card } from '@/components/ui/Card';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
-import { pendingPhotos, pendingPhotosOf } from '@/lib/activities/pendingPhotos';
 import { activityPath } from '@/lib/activities/requests';
 import { countWithNoun } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
@@ -23,7 +22,6 @@ export function MediaSection({
 }: PageProps & { onViewPhoto: (index: number) => void }) {
   const { id, isOwner, completed } = activity;
   const { photos } = parts;
-  const waiting = pendingPhotosOf(id, useStore(pendingPhotos)).length;
   if (!completed || (photos.length === 0 && !isOwner)) return null;
   // For the owner, the last tile is the button that adds media.
   const shown = photos.slice(0, isOwner ? MAX_TILES - 1 : MAX_TILES);
@@ -80,11 +78,7 @@ export function MediaSection({
           </Press>
         )}
       </Strip>
-      {waiting > 0 && (
-        <Text style={styles.waiting}>
-          Waiting to upload from this phone: {countWithNoun(waiting, 'photo')}
-        </Text>
-      )}
+      <PendingPhotosNote activityId={id} />
     </Card>
   );
 }
@@ -113,6 +107,5 @@ const styles = StyleSheet.create({
     borderColor: 'rgba(255,255,255,0.22)',
     backgroundColor: 'transparent',
   },
-  waiting: { color: colours.muted, fontSize: 14 },
   addText: { color: colours.muted, fontSize: 12, fontWeight: '600', textTransform: 'uppercase' },
 });

@@ -1,0 +1,209 @@
+import { mkdtempSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { answerRequests, noConnection } from '@/lib/testing/requests';
+
+/** Starts the app on the phone. What an earlier start has in memory is lost to it. */
+async function startApp(userId = 'isla') {
+  vi.resetModules();
+  const { secureStore } = await import('@/platform/secureStore');
+  await secureStore.set('user_id', userId);
+  await secureStore.set('api_token', `token of ${userId}`);
+  const { files } = await import('@/platform/files');
+  const { shownDialogs, dialogAnswers } = await import('@/platform/dialog.node');
+  const { fakePhotoLibrary } = await import('@/platform/photos.node');
+  return {
+    ...{ files, secureStore, shownDialogs, dialogAnswers, fakePhotoLibrary },
+    ...(await import('./pendingPhotos')),
+    async pick(...names: string[]) {
+      const picked = names.map((name, index) => {
+        const uri = `${files.cache}copy-${index}.png`;
+        return { uri, kind: 'image' as const, name, type: 'image/png' };
+      });
+      for (const { uri, name } of picked) await files.write(uri, `picture ${name}`);
+      return picked;
+    },
+  };
+}
+
+type App = Awaited<ReturnType<typeof startApp>>;
+
+async function addInEditor({ fakePhotoLibrary, pick }: App, ...names: string[]) {
+  const { createMediaPicker } = await import('./mediaPicker');
+  const picker = createMediaPicker('7');
+  fakePhotoLibrary.choice = await pick(...names);
+  await picker.choose();
+  await picker.send();
+}
+
+async function addToJournal({ pick }: App, ...names: string[]) {
+  const { createJournalForm } = await import('@/lib/imports/journalForm');
+  const form = createJournalForm();
+  form.change({ body: 'Wind from the west.', isPrivate: false });
+  await form.photos.choose(() => pick(...names));
+  form.submit();
+  await form.settled();
+}
+
+async function addInReview({ pick }: App, ...names: string[]) {
+  const { createPickedFiles } = await import('@/lib/files/pickedFiles');
+  const { normaliseImportedActivity } = await import('@/lib/imports/imported');
+  const { draftOf, saveReviewed } = await import('@/lib/imports/review');
+  const activity = normaliseImportedActivity({ id: 7, name: 'Ridge', startTime: '2027-01-01T09:00:00Z' })!;
+  const list = createPickedFiles({ max: 20, maxBytes: 1000 });
+  await list.choose(() => pick(...names));
+  await saveReviewed(activity, draftOf(activity), true, list);
+}
+
+/** The photos that the service has, by idempotency key. */
+let added: Map<string, { name: string; type: string; text: string; by: string }>;
+/** Called for each photo that arrives. What it returns or throws becomes the answer. */
+let onPhoto: () => unknown;
+let uploads: number;
+
+beforeEach(() => {
+  process.env.SCARROWDEN_FILES = mkdtempSync(join(tmpdir(), 'photos-'));
+  added = new Map();
+  onPhoto = () => ({});
+  uploads = 0;
+  answerRequests(async ({ path, headers, body }) => {
+    if (path === '/journal') return { success: true, route: { id: 7 } };
+    if (!path.endsWith('/photos')) return {};
+    const file = (body as FormData).get('file') as File;
+    uploads += 1;
+    const by = headers.get('Authorization')!;
+    added.set(headers.get('Idempotency-Key')!, {
+      name: file.name,
+      type: file.type,
+      text: await file.text(),
+      by,
+    });
+    return onPhoto();
+  });
+});
+
+const texts = () => [...added.values()].map(({ text }) => text);
+
+test.each([
+  ['the activity editor', addInEditor],
+  ['a journal entry', addToJournal],
+  ['the review of an import', addInReview],
+])('photos added in %s all arrive once, though the app is killed during the upload', async (_, add) => {
+  const app = await startApp();
+  const killed = new Promise<void>((resolve) => {
+    onPhoto = () => {
+      if (uploads < 2) return {};
+      // The second photo arrives, but its answer doesn't.
+      resolve();
+      return new Promise(() => {});
+    };
+  });
+  void add(app, 'top.png', 'tarn.png', 'gate.png');
+  await killed;
+
+  onPhoto = () => ({});
+  const other = await startApp('ewan');
+  await other.retryPendingPhotos();
+  expect(uploads).toBe(2);
+
+  const next = await startApp();
+  await next.retryPendingPhotos();
+  await next.retryPendingPhotos();
+  expect(uploads).toBe(4);
+  expect([...added.values()]).toEqual(
+    ['top.png', 'tarn.png', 'gate.png'].map((name) => ({
+      ...{ name, type: 'image/png', text: `picture ${name}`, by: 'Bearer token of isla' },
+    })),
+  );
+  expect(next.shownDialogs).toEqual([]);
+});
+
+test('photos that were added in several goes without signal arrive in their order', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const app = await startApp();
+  onPhoto = noConnection;
+  await addInEditor(app, 'top.png', 'a b~c%2F/.png');
+  await addInEditor(app, 'top.png');
+  const waiting = (count: string) =>
+    `Not uploaded yet: ${count} could not be uploaded yet. Scarrowden will try again when you next open it with signal.`;
+  expect(app.shownDialogs).toEqual([waiting('2 photos'), waiting('3 photos')]);
+  expect(app.pendingPhotosOf(7)).toHaveLength(3);
+
+  added.clear();
+  onPhoto = () => ({});
+  uploads = 0;
+  await Promise.all([app.retryPendingPhotos(), addInEditor(app, 'gate.png'), app.retryPendingPhotos()]);
+  expect(texts()).toEqual(
+    ['top.png', 'a b~c%2F/.png', 'top.png', 'gate.png'].map((name) => `picture ${name}`),
+  );
+  expect(uploads).toBe(4);
+  expect(app.pendingPhotosOf(7)).toEqual([]);
+  vi.useRealTimers();
+});
+
+test('no photo goes out as another account that signs in during the upload', async () => {
+  const app = await startApp();
+  const { forgetAccount } = await import('@/lib/session/onAccountChange');
+  onPhoto = async () => {
+    forgetAccount();
+    await app.secureStore.set('user_id', 'ewan');
+    await app.secureStore.set('api_token', 'token of ewan');
+    return {};
+  };
+  await addInEditor(app, 'top.png', 'tarn.png').catch(() => {});
+  await app.retryPendingPhotos();
+  expect(app.pendingPhotosOf(7)).toEqual([]);
+  onPhoto = () => ({});
+  await (await startApp()).retryPendingPhotos();
+  expect(texts()).toEqual(['picture top.png', 'picture tarn.png']);
+  expect(new Set([...added.values()].map(({ by }) => by))).toEqual(new Set(['Bearer token of isla']));
+});
+
+test('a photo that the service refuses is reported once, and keeps no other from arriving', async () => {
+  const app = await startApp();
+  const refusal = () => Response.json({ error: 'Choose a photo.' }, { status: 415 });
+  onPhoto = () => (uploads === 1 ? refusal() : {});
+  await addInEditor(app, 'notes.png', 'top.png');
+  expect(app.shownDialogs.splice(0)).toEqual(['Upload failed: Choose a photo.']);
+  await app.retryPendingPhotos();
+  expect(uploads).toBe(2);
+
+  onPhoto = noConnection;
+  await addInEditor(app, 'notes.png');
+  app.shownDialogs.length = 0;
+  onPhoto = refusal;
+  for (const _ of ['first', 'second']) await app.retryPendingPhotos();
+  expect(app.shownDialogs).toEqual([
+    'Upload failed: 1 photo could not be added to your activities. Choose a photo.',
+  ]);
+});
+
+test('a photo that the phone has no room to copy is sent from the photo library, and stays there', async () => {
+  const app = await startApp();
+  const uri = `${app.files.documents}IMG_1.jpg`;
+  await app.files.write(uri, 'picture');
+  vi.spyOn(app.files, 'copy').mockRejectedValue(new Error('No space left on device'));
+  onPhoto = noConnection;
+  expect(await app.queuePhotosForUpload('isla', 7, [{ uri, number: 0 }])).toMatchObject({ failures: [] });
+  await app.uploadPendingPhotos(7);
+  expect(app.pendingPhotosOf(7)).toHaveLength(1);
+  onPhoto = () => ({});
+  await app.uploadPendingPhotos();
+  expect(texts()).toEqual(['picture']);
+  expect(app.pendingPhotosOf(7)).toEqual([]);
+  expect(await app.files.read(uri)).toBe('picture');
+});
+
+test('photos that an earlier version has kept are sent under the same keys', async () => {
+  const { files, retryPendingPhotos } = await startApp();
+  const folder = `${files.documents}photos-to-send-isla/`;
+  await files.makeFolder(folder);
+  for (const name of ['42-10-0.jpg', '42-03-1.png', 'notes.txt']) await files.write(folder + name, name);
+  await retryPendingPhotos();
+  expect([...added]).toMatchObject([
+    ['42-03', { type: 'image/png', text: '42-03-1.png' }],
+    ['42-10', { type: 'image/jpeg', text: '42-10-0.jpg' }],
+  ]);
+  expect(await files.list(folder)).toEqual(['notes.txt']);
+});

@@ -1,0 +1,33 @@
+import { requestCancelled } from '@/lib/api/errors';
+import type { PickedFile, PickedFiles } from '@/lib/files/pickedFiles';
+import { createAccountCheck } from '@/lib/session/onAccountChange';
+import { currentAccountStorageOwner } from '@/lib/storage/accountKeys';
+import { pendingPhotosOf, queuePhotosForUpload, uploadPendingPhotos } from './pendingPhotos';
+
+/** Files from the phone's library have no MIME type. Those from its picker sometimes lack the name, too. */
+function nameAndType({ kind = 'image', name, type }: PickedFile, index: number) {
+  const [ending, usualType] = kind === 'video' ? ['mp4', 'video/mp4'] : ['jpg', 'image/jpeg'];
+  return {
+    name: name || `upload-${Date.now()}-${index}.${ending}`,
+    type: type || (name ? `${kind}/${name.slice(name.lastIndexOf('.') + 1)}` : usualType),
+  };
+}
+
+/**
+ * Uploads the photos and videos that the user has picked for a saved activity. The list shows the progress, and is
+ * empty afterwards: what couldn't be uploaded yet is kept on the phone for later. Resolves to the number of those
+ * that wait, and to the reasons why others were refused. Rejects if the account has changed.
+ */
+export const uploadPickedMedia = (activityId: string | number, list: PickedFiles) =>
+  list.handOver(async (picked, { mark, drop }) => {
+    const isSameAccount = createAccountCheck();
+    const photos = picked.map((file, index) => ({ uri: file.uri, sendAs: nameAndType(file, index) }));
+    const owner = await currentAccountStorageOwner();
+    const { addresses, failures } = await queuePhotosForUpload(owner, activityId, photos);
+    for (const [index, uri] of addresses.entries()) mark(picked[index]!.uri, { uri });
+    const refusals = await uploadPendingPhotos(activityId, (uri, state) =>
+      state === 'sent' ? drop(uri) : mark(uri, { state }),
+    );
+    if (!isSameAccount()) throw requestCancelled();
+    return { refusals: [...failures, ...refusals], pendingCount: pendingPhotosOf(activityId).length };
+  });
