@@ -1,5 +1,5 @@
 import Download from 'lucide-react-native/icons/download';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { Text } from '@/components/ui/Text';
 import { cancelOfflineAreaSelection, downloadCustomOfflineArea } from '@/lib/mapScreen/offlineAreaSelection';
@@ -7,24 +7,30 @@ import { colours } from '@/lib/ui/theme';
 import { BAR_BOTTOM, chrome } from './chromeStyles';
 import { useMapControl } from './useMapControl';
 
-export const OfflineSelectionCard = () => (
-  <View {...useMapControl('offline-selection')} style={[styles.card, chrome.glass]}>
-    <Text role="heading" style={styles.title}>
-      Position your offline area
-    </Text>
-    <Text look="note">Pan or zoom the map — the green square is what will download.</Text>
-    <View style={styles.buttons}>
-      <Button kind="outline" size="small" label="Cancel" onPress={cancelOfflineAreaSelection} />
-      <Button
-        size="small"
-        Icon={Download}
-        label="Download area"
-        style={styles.main}
-        onPress={() => void downloadCustomOfflineArea()}
-      />
+export function OfflineSelectionCard() {
+  const { width, height } = useWindowDimensions();
+  return (
+    <View
+      {...useMapControl('offline-selection')}
+      style={[styles.card, chrome.glass, width > height && chrome.landscape]}
+    >
+      <Text role="heading" style={styles.title}>
+        Position your offline area
+      </Text>
+      <Text look="note">Pan or zoom the map — the green square is what will download.</Text>
+      <View style={styles.buttons}>
+        <Button kind="outline" size="small" label="Cancel" onPress={cancelOfflineAreaSelection} />
+        <Button
+          size="small"
+          Icon={Download}
+          label="Download area"
+          style={styles.main}
+          onPress={() => void downloadCustomOfflineArea()}
+        />
+      </View>
     </View>
-  </View>
-);
+  );
+}
 
 const styles = StyleSheet.create({
   card: {

@@ -64,6 +64,32 @@ test('an area is saved with its hill pages and their photos, and all are there w
   expect(asked.filter((address) => /national-parks-labels|land-fallback/.test(address))).toEqual([]);
 });
 
+test('on a small phone, the whole square is in sight, and exactly this area is saved', async () => {
+  const page = await app.phone({ signedInAs: await app.register() });
+  await page.setViewportSize({ width: 360, height: 640 });
+  await openMap(page);
+  await saveThisArea(page);
+  await openOfflineMaps(page);
+  await page.getByText(/^Map saved · /).waitFor();
+  const [west, south, east, north] = await page.evaluate(async () => {
+    const [area] = (await caches.keys()).filter((name) => name.startsWith('scarrowden-map-area-'));
+    const record = await (await caches.open(area!)).match('/map-area-record');
+    return (await record!.json()).bounds;
+  });
+
+  // The map hasn't moved, so this shows the same square again.
+  await button(page, /Choose a custom area/).click();
+  await button(page, 'Download area').waitFor();
+  const green = [134, 239, 172];
+  async function showsOutline(lng: number, lat: number) {
+    const colour = (await colourAt(page, { lng, lat })).split(',').map(Number);
+    return green.every((part, at) => Math.abs(part - colour[at]!) < 15);
+  }
+  for (const lng of [west, east]) {
+    for (const lat of [south, north]) await expect.poll(() => showsOutline(lng, lat)).toBe(true);
+  }
+});
+
 test('the map that is open takes further tiles from an area as soon as it is saved', async () => {
   const page = await app.phone({ signedInAs: await app.register() });
   await openMap(page);
