@@ -48,16 +48,21 @@ export async function apiJson(path: string, options: ApiRequestOptions = {}): Pr
 const POLL_INTERVAL_MS = 15_000;
 
 /**
- * While the service doesn't answer, sends it a small request every 15 seconds, to notice when it does again.
- * The next other request may be hours away. Until then, the map would stay in its offline style, and a
+ * While the service doesn't answer, this checks whether it does again: every 15 seconds, and as soon as the phone is
+ * back online. The next other request may be hours away. Until then, the map would stay in its offline style, and a
  * finished walk would wait to be uploaded. Returns the function that stops this.
  */
 export function pollWhileUnreachable(): () => void {
-  const timer = setInterval(() => {
+  function poll() {
     const mayHelp = network.isOnline() && appState.current() !== 'background';
     if (connection.getState().isUnresponsive && mayHelp) checkConnection();
-  }, POLL_INTERVAL_MS);
-  return () => clearInterval(timer);
+  }
+  const timer = setInterval(poll, POLL_INTERVAL_MS);
+  const stopListening = network.subscribe(poll);
+  return () => {
+    clearInterval(timer);
+    stopListening();
+  };
 }
 
 /** The options of a request with a JSON body. */

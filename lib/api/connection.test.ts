@@ -1,5 +1,6 @@
 import { expect, it, onTestFinished, vi } from 'vitest';
 import { answerRequests, noConnection } from '@/lib/testing/requests';
+import { setOnline } from '@/platform/network.node';
 import { apiRequest, pollWhileUnreachable } from './client';
 import { connection, trackResponse } from './connection';
 import { ApiError, requestCancelled } from './errors';
@@ -32,7 +33,17 @@ it('doesn’t count the connection as unresponsive because of a single unanswere
   expect(await isSilentAfter(() => never)).toBe(true);
 });
 
-it('notices by itself when the service answers again', async () => {
+it.each([
+  ['within a minute', () => vi.advanceTimersByTimeAsync(60_000)],
+  [
+    'at once when the phone is back online',
+    async () => {
+      setOnline(false);
+      setOnline(true);
+      await vi.advanceTimersByTimeAsync(100);
+    },
+  ],
+])('notices %s that the service answers again, even without other requests', async (_, pass) => {
   vi.useFakeTimers();
   const stop = pollWhileUnreachable();
   onTestFinished(() => {
@@ -42,7 +53,7 @@ it('notices by itself when the service answers again', async () => {
   answerRequests(noConnection);
   await apiRequest('/feed').catch(() => {});
   const { sent } = answerRequests(() => ({}));
-  await vi.advanceTimersByTimeAsync(60_000);
+  await pass();
   expect(connection.getState().isUnresponsive).toBe(false);
   expect(sent.length).toBe(1);
 });
