@@ -2,6 +2,7 @@ import { useIsFocused } from 'expo-router';
 import { useEffect } from 'react';
 import { useStore } from 'zustand';
 import { useIsAdmin } from '@/components/activities/page/useIsAdmin';
+import { connection } from '@/lib/api/connection';
 import { loadBusStops } from '@/lib/mapScreen/busStopLayer';
 import { layerSwitches } from '@/lib/mapScreen/layerSwitches';
 import { readLocationPermission } from '@/lib/mapScreen/locate';
@@ -18,7 +19,7 @@ import { logOfflineFailure, watchSavedAreas } from '@/lib/offline/savedAreas';
 import { routeGenerator } from '@/lib/routes/routeGenerator';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { useSession } from '@/lib/session/useSession';
-import { useIsServiceReachable } from '@/lib/ui/useIsOnline';
+import { useIsOnline } from '@/lib/ui/useIsOnline';
 import { useCloseKey } from '@/platform/backKey';
 import { errors } from '@/platform/errors';
 
@@ -26,30 +27,33 @@ import { errors } from '@/platform/errors';
 function useLayers(isFocused: boolean) {
   const { showParking, showBusStops, showSavedRoutes, showPrivacyZones } = useStore(layerSwitches);
   const viewport = useStore(mapCamera, (camera) => camera.viewport);
-  const isServiceReachable = useIsServiceReachable();
+  // Don't use `useIsServiceReachable` here. It also changes when the service stops answering. The layers would then be
+  // loaded again, which would fail and remove them from the map.
+  const isOnline = useIsOnline();
+  const recoveries = useStore(connection, (state) => state.recoveries);
   const userId = useSession()?.userId;
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: reload when back online.
   useEffect(() => {
     if (showParking) void loadParkingOverlay();
-  }, [showParking, isServiceReachable]);
+  }, [showParking, isOnline, recoveries]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: reload when back online.
   useEffect(() => {
     void loadBusStops(showBusStops ? viewport : null);
-  }, [showBusStops, viewport, isServiceReachable]);
+  }, [showBusStops, viewport, isOnline, recoveries]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: reload for another account or when back online.
   useEffect(() => {
     if (showSavedRoutes) void loadSavedRoutesOverlay();
-  }, [showSavedRoutes, isServiceReachable, userId]);
+  }, [showSavedRoutes, isOnline, recoveries, userId]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: reload for another account or when back online.
   useEffect(() => {
     if (!showPrivacyZones || !isFocused) return;
     void loadPrivacyZones();
     return cancelPrivacyZoneLoad;
-  }, [showPrivacyZones, isFocused, isServiceReachable, userId]);
+  }, [showPrivacyZones, isFocused, isOnline, recoveries, userId]);
 }
 
 const ERROR_LABELS = {

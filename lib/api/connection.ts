@@ -3,7 +3,11 @@ import { network } from '@/platform/network';
 import { hadNoReply, isCancelled } from './errors';
 
 /** Whether requests get answers. On many hills a phone shows signal that lets nothing through. */
-export const connection = createStore(() => ({ isUnresponsive: false }));
+export const connection = createStore(() => ({
+  isUnresponsive: false,
+  /** How often the service has answered again after a silence. */
+  recoveries: 0,
+}));
 
 /** Whether a request is likely to get an answer. */
 export const isServiceReachable = () => network.isOnline() && !connection.getState().isUnresponsive;
@@ -30,7 +34,8 @@ let answers = 0;
 
 function markResponsive() {
   answers += 1;
-  connection.setState({ isUnresponsive: false });
+  const { isUnresponsive, recoveries } = connection.getState();
+  if (isUnresponsive) connection.setState({ isUnresponsive: false, recoveries: recoveries + 1 });
 }
 
 /**

@@ -220,3 +220,18 @@ test('parts of the map that failed to load are loaded again without a touch', as
   await page.unroute(isOfGround);
   await page.waitForResponse(address);
 });
+
+test('layers stay on the map when the service stops answering', async () => {
+  const page = await app.phone({ signedInAs: await app.register() });
+  await openMap(page);
+  await button(page, 'Zoom in').click();
+  await waitForMap(page);
+  await button(page, 'Map layers').click();
+  const stops = page.getByText(/^[1-9]\d* visible$/);
+  await stops.waitFor();
+  await page.route('**/api/**', (route) => route.abort());
+  await page.getByRole('switch', { name: 'Privacy Zones' }).click();
+  await page.getByText('Could not load privacy zones').waitFor();
+  await page.waitForTimeout(500);
+  expect(await stops.count()).toBe(1);
+});
