@@ -766,40 +766,61 @@ it('counts an hour for which the phone held its positions back, and times each k
   expect(minutes).toEqual([13, 13, 13, 13, 13]);
 });
 
-/** Walks on for ten minutes, while the phone holds its positions back. Returns them in batches. */
-function walkUnheard(seconds = 600) {
-  const from = { startMs: Date.now(), ...locationStore.points.at(-1)! };
-  const { fixes } = createWalk(from).go({ seconds, noiseM: 0 });
+/** Walks on for ten minutes, while the phone holds its positions back. Returns them in five batches. */
+function walkUnheard() {
+  const { lat, lng } = locationStore.points.at(-1) ?? { lat: 54.45, lng: -3.2 };
+  const { fixes } = createWalk({ startMs: Date.now(), lat, lng }).go({ seconds: 600, noiseM: 0 });
   vi.setSystemTime(fixes.at(-1)!.timestamp + 500);
-  return Array.from({ length: 5 }, (_, part) =>
-    fixes.slice((part * seconds) / 5, ((part + 1) * seconds) / 5),
-  );
+  return [0, 120, 240, 360, 480].map((at) => fixes.slice(at, at + 120));
 }
 
 const km = () => Math.round(state.getState().distanceM / 100) / 10;
 
-it.each(['walking', 'paused'])(
-  'waits at Stop for positions that the phone has held back: %s',
-  async (when) => {
-    fakeLocation.mayBeLate = true;
-    await startRecording();
-    onward(600);
-    const batches = walkUnheard();
-    if (when === 'paused') {
-      recordingFlow.pauseRecording();
-      vi.setSystemTime(Date.now() + 60_000);
+it.each([
+  ['a walk', 600, 0, 1.5],
+  ['a walk whose first positions are among them', 0, 0, 0.8],
+  ['a pause', 600, 60, 1.5],
+])('waits at Stop for positions that the phone has held back: %s', async (_, heard, paused, length) => {
+  fakeLocation.mayBeLate = true;
+  await startRecording();
+  onward(heard);
+  const batches = walkUnheard();
+  if (paused) recordingFlow.pauseRecording();
+  vi.setSystemTime(Date.now() + paused * 1000);
+  const stopped = stopRecording();
+  for (const batch of batches) {
+    await wait(100);
+    vi.setSystemTime(Date.now() + 100);
+    deliverFixes(...batch);
+  }
+  // The user drives off before the phone has finished.
+  onward(20, locationStore.points.at(-1), 8);
+  await stopped;
+  expect(state.getState()).toMatchObject({ phase: 'summary', elapsedSec: heard + 600 });
+  expect(km()).toBe(length);
+});
+
+it('counts nothing from a pause, and all that comes after it, though the phone’s clock was set forward', async () => {
+  await startRecording();
+  onward(600);
+  const walkOn = () => {
+    const { time, lat, lng } = locationStore.points.at(-1)!;
+    const startMs = Math.max(time, Date.now() - 300_000);
+    for (const fix of createWalk({ startMs, lat, lng }).go({ seconds: 600, noiseM: 0 }).fixes) {
+      vi.setSystemTime(fix.timestamp + 300_000);
+      deliverFixes(fix);
     }
-    const stopped = stopRecording();
-    for (const batch of batches) {
-      await wait(100);
-      vi.setSystemTime(Date.now() + 100);
-      deliverFixes(...batch);
-    }
-    await stopped;
-    expect(state.getState()).toMatchObject({ phase: 'summary', elapsedSec: 1200 });
-    expect(km()).toBe(1.5);
-  },
-);
+  };
+  walkOn();
+  recordingFlow.pauseRecording();
+  walkOn();
+  expect(km()).toBe(1.5);
+  recordingFlow.resumeRecording();
+  walkOn();
+  await stopRecording();
+  expect(km()).toBe(2.3);
+  expect(state.getState().elapsedSec).toBe(1800);
+});
 
 it('counts positions from before a pause that arrive during it or after it, and none from the pause', async () => {
   await startRecording();

@@ -1,6 +1,6 @@
 import { withTimeout } from '@/lib/async';
 import { distanceM } from '@/lib/geo';
-import { elapsedSeconds, elapsedSecondsAt, recalculateFigures } from '@/lib/recording/figures';
+import { elapsedSecondsAt, recalculateFigures } from '@/lib/recording/figures';
 import { isInVehicle } from '@/lib/recording/fixFilter';
 import { findSummitsOnTrack } from '@/lib/recording/liveSummits';
 import { safeTrackPoints } from '@/lib/recording/points';
@@ -9,6 +9,7 @@ import type { LiveRecordingState } from '@/lib/recording/types';
 import { deleteTemporaryCacheFiles } from '@/lib/storage/temporaryFiles';
 import { roundHalfUp } from '@/lib/ui/format';
 import { location } from '@/platform/location';
+import type { LocationFix } from '@/platform/location.types';
 import { waitForLateFixes } from './deliveries';
 import { locationSession } from './locationSession';
 import {
@@ -32,6 +33,10 @@ import { clearRecordingCheckpoint, flushRecordingCheckpoint } from './recordingP
 
 const MIN_DISTANCE_M = 5;
 const FINAL_FIX_LIMIT_MS = 5000;
+const LONG_QUESTION_MS = 60_000;
+
+/** Whether a question was open for so long that the phone may have been put away, and holds positions back. */
+const wasPutAway = (askedMs: number) => Date.now() - askedMs > LONG_QUESTION_MS;
 
 /** Whether there is a walk to save. A step across a gap adds no distance, but shows that the user moved. */
 export function hasMoved({ points, distanceM: totalM }: Pick<LiveRecordingState, 'points' | 'distanceM'>) {
@@ -42,17 +47,9 @@ export function hasMoved({ points, distanceM: totalM }: Pick<LiveRecordingState,
   );
 }
 
-/** Asks the phone for one last fix, which may make a very short track worth saving. Late fixes go first. */
-async function requestFinalLocationFix(lateFixes: Promise<void>) {
-  try {
-    const fix = await withTimeout(location.currentPosition(), FINAL_FIX_LIMIT_MS, null);
-    await lateFixes;
-    if (!fix) return;
-    processLocationUpdate(fix);
-    const detail = { pointCount: locationStore.points.length };
-    appendRecordingDebugEvent('recording-stop', 'Final GPS fix fetched before save guard', 'info', detail);
-  } catch {}
-}
+/** Asks the phone for one last fix, which may make a very short track worth saving. Never rejects. */
+const requestFinalLocationFix = () =>
+  withTimeout(location.currentPosition(), FINAL_FIX_LIMIT_MS, null).catch(() => null);
 
 /** The two most frequent reasons why fixes were rejected. */
 function summarizeRejectReasons(rejections: LiveRecordingState['diagnosticRejections']): string {
@@ -93,24 +90,24 @@ async function saveStoppedRecording(): Promise<boolean> {
 }
 
 /**
- * The length of the walk until this time, rests included. Leaves out the drive home, and the time after the app
- * was closed if the user hasn't moved since.
+ * The length of the walk, rests included. Leaves out the drive home, and the time after the app was closed if
+ * the user hasn't moved since.
  */
-function walkedSeconds(untilMs: number): number {
+function walkedSeconds(): number {
   const { points, absences, pace, activeActivityTypeKey } = locationStore;
   const hasStayed = (at: number) =>
     at > 0 && !isClimb(activeActivityTypeKey) && hasStayedSince(points, at - 1);
   const lastSeen = absences.find(hasStayed);
   const end = isInVehicle(pace) ? points.length : lastSeen;
-  return end ? truncateRecording(end).stoppedElapsedSecs : elapsedSeconds(locationStore, untilMs);
+  return end ? truncateRecording(end).stoppedElapsedSecs : computeElapsed();
 }
 
 /** Stops the recording even if a step fails, and tells the user what failed. */
-async function finish(pressedMs: number) {
+async function finish() {
   const { pointCount, distanceM } = recordedSoFar();
   const detail = { pointCount, distanceM };
   appendRecordingDebugEvent('recording-stop', 'User stopped recording', 'info', detail);
-  locationStore.stoppedElapsedSecs ??= walkedSeconds(pressedMs);
+  locationStore.stoppedElapsedSecs ??= walkedSeconds();
   setRecordingSessionActive(false);
   // Save at once, not after closing GPS: if the phone died in between, the walk would come back as running.
   const [isKept, isClosed] = await Promise.all([saveStoppedRecording(), stopLocationSources()]);
@@ -165,54 +162,82 @@ export async function discardRecording(
   alertDiscardProblem({ isClosed, isCleared });
 }
 
-/** Gets the positions of the walk until now. Resolves to the time of the call. */
-async function completeTrack(): Promise<number> {
-  const nowMs = Date.now();
-  const lateFixes = waitForLateFixes(locationStore.pauseStartMs ?? nowMs);
-  if (!hasMoved(locationStore)) await requestFinalLocationFix(lateFixes);
-  await lateFixes;
-  return nowMs;
+/**
+ * Pauses the recording until all positions from before this moment have arrived. Resolves to a function that ends
+ * this pause as if it had never been.
+ */
+async function hold(): Promise<() => void> {
+  const { pauseStartMs } = locationStore;
+  locationStore.pauseStartMs ??= Date.now();
+  await waitForLateFixes(locationStore.pauseStartMs);
+  return () => {
+    if (pauseStartMs === null) locationStore.pauseStartMs = null;
+  };
+}
+
+/** Resolves to whether there is a walk to save after all. If not, offers to discard the recording. */
+async function isWorthStopping(finalFix: LocationFix | null): Promise<boolean> {
+  if (finalFix) {
+    processLocationUpdate(finalFix);
+    const detail = { pointCount: locationStore.points.length };
+    appendRecordingDebugEvent('recording-stop', 'Final GPS fix fetched before save guard', 'info', detail);
+    if (hasMoved(locationStore)) return true;
+  }
+  const soFar = recordedSoFar();
+  const { diagnosticAcceptedPoints: acceptedPoints, diagnosticRejectedPoints: rejectedPoints } =
+    locationStore;
+  const detail = { ...soFar, acceptedPoints, rejectedPoints };
+  appendRecordingDebugEvent('recording-stop', 'Stop blocked by insufficient movement', 'warn', detail);
+  const reasons = summarizeRejectReasons(locationStore.diagnosticRejections);
+  const askedMs = Date.now();
+  const isUnwanted = await askToDiscardEmpty(soFar.elapsedSeconds, reasons);
+  if (!isUnwanted) return false;
+  if (wasPutAway(askedMs)) await hold();
+  // The question may have stayed open in a pocket for a whole walk. The user never agreed to discard that.
+  if (hasMoved(locationStore)) return true;
+  if (locationStore.isRecording) await discardRecording('insufficient-data-at-stop');
+  return false;
+}
+
+/** Asks what to do about a gap in the track. Resolves to whether to stop the recording. */
+async function confirmGap({ at, seconds }: { at: number; seconds: number }): Promise<boolean> {
+  const { points, lastRawLocationTimeMs } = locationStore;
+  const detail = { largestGpsGapSeconds: roundHalfUp(seconds), pointCount: points.length };
+  const message = 'Stop paused because the route contains a major GPS gap';
+  appendRecordingDebugEvent('recording-stop', message, 'warn', detail);
+  const walk = truncateRecording(at);
+  // Offer to leave out the part after the gap only if it is the shorter one, so that a wrong tap can't lose
+  // a whole afternoon. If the user hasn't moved since the gap, always offer it.
+  const mayEndBefore = hasMoved(walk) && (points.length < 2 * at || hasStayedSince(points, at));
+  const secondsSince = mayEndBefore ? (lastRawLocationTimeMs - points[at]!.time) / 1000 : null;
+  const askedMs = Date.now();
+  const answer = await askToStopWithGap(seconds, secondsSince);
+  if (answer === 'go on') {
+    if (wasPutAway(askedMs)) await hold();
+    return true;
+  }
+  if (answer === 'end before' && locationStore.isRecording) {
+    Object.assign(locationStore, walk);
+    return true;
+  }
+  void locationSession.recoverLocationSubscription({ forceRestart: true, now: true });
+  return false;
 }
 
 /** Stops the recording. Asks first if there is nothing to save, or if part of the walk may be missing. */
 export async function stopRecording(): Promise<void> {
-  let pressedMs = await completeTrack();
+  const finalFix = hasMoved(locationStore) ? null : requestFinalLocationFix();
+  const goOn = await hold();
   // The user may have signed out meanwhile, which clears the recording.
   if (!locationStore.isRecording) return;
-  const soFar = recordedSoFar();
   if (!hasMoved(locationStore)) {
-    const { diagnosticAcceptedPoints: acceptedPoints, diagnosticRejectedPoints: rejectedPoints } =
-      locationStore;
-    const detail = { ...soFar, acceptedPoints, rejectedPoints };
-    appendRecordingDebugEvent('recording-stop', 'Stop blocked by insufficient movement', 'warn', detail);
-    const reasons = summarizeRejectReasons(locationStore.diagnosticRejections);
-    const isUnwanted = await askToDiscardEmpty(soFar.elapsedSeconds, reasons);
-    if (!isUnwanted) return;
-    // The question may have stayed open in a pocket for a whole walk. The user never agreed to discard that.
-    pressedMs = await completeTrack();
-    if (!locationStore.isRecording) return;
-    if (!hasMoved(locationStore)) return discardRecording('insufficient-data-at-stop');
+    goOn();
+    if (!(await isWorthStopping(await finalFix))) return;
   }
-  const { points } = locationStore;
-  const gap = longestUnrecordedGap(points);
+  const gap = longestUnrecordedGap(locationStore.points);
   if (gap) {
-    const detail = { largestGpsGapSeconds: roundHalfUp(gap.seconds), pointCount: soFar.pointCount };
-    const message = 'Stop paused because the route contains a major GPS gap';
-    appendRecordingDebugEvent('recording-stop', message, 'warn', detail);
-    const walk = truncateRecording(gap.at);
-    // Offer to leave out the part after the gap only if it is the shorter one, so that a wrong tap can't lose
-    // a whole afternoon. If the user hasn't moved since the gap, always offer it.
-    const mayEndBefore = hasMoved(walk) && (points.length < 2 * gap.at || hasStayedSince(points, gap.at));
-    const sinceMs = locationStore.lastRawLocationTimeMs - points[gap.at]!.time;
-    const secondsSince = mayEndBefore ? sinceMs / 1000 : null;
-    const answer = await askToStopWithGap(gap.seconds, secondsSince);
-    if (answer === 'end before' && locationStore.isRecording) {
-      Object.assign(locationStore, walk);
-    } else if (answer !== 'go on') {
-      return void locationSession.recoverLocationSubscription({ forceRestart: true, now: true });
-    } else {
-      pressedMs = await completeTrack();
-    }
+    goOn();
+    if (!(await confirmGap(gap))) return;
   }
-  if (locationStore.isRecording) await finish(pressedMs);
+  if (locationStore.isRecording) await finish();
 }

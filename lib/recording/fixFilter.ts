@@ -161,7 +161,7 @@ function judgeAlone(state: LiveRecordingState, startMs: number, fix: Reading): R
   const { accuracy, time } = fix;
   if (wasPausedAt(time, state)) {
     const reason = 'paused';
-    return { reason, isLate: true, uncounted: true, why: ['from a pause', 'info', { reason }] };
+    return { reason, uncounted: true, why: ['from a pause', 'info', { reason }] };
   }
   if (!last && startMs - time > PRE_SESSION_FIX_TOLERANCE_MS) {
     const reason = 'pre-session-fix';
@@ -350,23 +350,19 @@ function accept(state: LiveRecordingState, fix: Reading, step: Step): FilteredFi
 
 /**
  * Counts fixes that look old. Starts again if one isn't later than the one before, and after a silence,
- * because old positions may arrive in several batches. Also starts again if their time runs faster than the
- * clock: then the phone is delivering positions that it has held back, which really are old.
+ * because old positions may arrive in several batches.
  */
 function countLate(before: LateFixes | null, timeMs: number, nowMs: number): LateFixes {
   const newest = { heardMs: nowMs, lastTimeMs: timeMs };
-  if (before && timeMs > before.lastTimeMs) {
-    const silenceMs = nowMs - before.heardMs;
-    const caughtUpMs = timeMs - before.firstTimeMs - (nowMs - before.sinceMs);
-    const isSilent = silenceMs < 0 || silenceMs > STALE_LOCATION_CALLBACK_MS;
-    if (!isSilent && caughtUpMs < LATE_FIXES_TRUSTED_AFTER_MS) return { ...before, ...newest };
-  }
-  return { ...newest, sinceMs: nowMs, firstTimeMs: timeMs };
+  const silenceMs = before ? nowMs - before.heardMs : 0;
+  const goesOn =
+    before && timeMs > before.lastTimeMs && silenceMs >= 0 && silenceMs <= STALE_LOCATION_CALLBACK_MS;
+  return goesOn ? { ...before, ...newest } : { ...newest, sinceMs: nowMs, firstTimeMs: timeMs };
 }
 
 /**
- * Corrects the time that made live fixes look old: that of the last point, of the previous fix, of a pause or of
- * the recording's start. It becomes the time of the first of these fixes. (The phone's clock would be no better:
+ * Corrects the time that made live fixes look old: that of the last point, of the previous fix, or of the
+ * recording's start. It becomes the time of the first of these fixes. (The phone's clock would be no better:
  * if it is slow or set back on the way, more points would be lost.)
  */
 function trustLateFixes(state: LiveRecordingState, firstTimeMs: number) {
@@ -377,10 +373,6 @@ function trustLateFixes(state: LiveRecordingState, firstTimeMs: number) {
     lastRawLocationTimeMs: earliest(state.lastRawLocationTimeMs),
     pace: null,
     elvSamples: state.elvSamples.map((sample) => ({ ...sample, time: earliest(sample.time) })),
-    finishedPauses: state.finishedPauses.map(({ startMs, endMs }) => ({
-      startMs: earliest(startMs),
-      endMs: earliest(endMs),
-    })),
     // This must be a new array: the file's writer reuses the text of an array that it has written before.
     ...(corrected && { points: [...state.points.slice(0, -1), corrected] }),
   };
