@@ -107,11 +107,15 @@ export function estimateOfflineBoundsAreaKm([west, south, east, north]: Bounds) 
   return { widthKm, heightKm, maxSideKm: Math.max(widthKm, heightKm), areaKm2: widthKm * heightKm };
 }
 
-/** A latitude's distance from the equator on the map, which is drawn in the Mercator projection. */
-const mercatorY = (lat: number) => Math.asinh(Math.tan(radians(lat)));
-
-/** The place at these shares of the map's width and height, measured from its top left corner. North must be up. */
-export function placeOnMap([west, south, east, north]: Bounds, shareX: number, shareY: number): LngLat {
-  const y = mercatorY(north) + (mercatorY(south) - mercatorY(north)) * shareY;
-  return [west + (east - west) * shareX, (Math.atan(Math.sinh(y)) * 180) / Math.PI];
+/**
+ * A square on the ground in the middle of the view. It takes up 60 % of the view's shorter side, which leaves room
+ * for the buttons beside it.
+ */
+export function squareIn(view: Bounds): Bounds {
+  const [west, south, east, north] = view;
+  const [lng, lat] = centreOf(view);
+  const squeeze = Math.cos(radians(lat));
+  const half = Math.min((north - south) * 0.3, (east - west) * squeeze * 0.3);
+  const halfLng = half / Math.max(squeeze, 0.1);
+  return [lng - halfLng, lat - half, lng + halfLng, lat + half];
 }

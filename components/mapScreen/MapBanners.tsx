@@ -3,7 +3,7 @@ import MapPin from 'lucide-react-native/icons/map-pin';
 import MoveUpRight from 'lucide-react-native/icons/move-up-right';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import Undo2 from 'lucide-react-native/icons/undo-2';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { Press } from '@/components/ui/Press';
 import { Spinner } from '@/components/ui/Spinner';
@@ -23,7 +23,6 @@ import { openPhoneSettings } from '@/lib/ui/phoneSettings';
 import { colours } from '@/lib/ui/theme';
 import { useIsOnline } from '@/lib/ui/useIsOnline';
 import { BESIDE_BUTTONS, chrome, EDGE, useRightEdge } from './chromeStyles';
-import { useMapCover } from './useMapControl';
 import { useVisibleMapStyle } from './useVisibleMapStyle';
 
 function useBanner(): MapBanner | null {
@@ -51,9 +50,8 @@ export function MapBanners({ top }: { top: number }) {
   const issue = useStore(locateState, (state) => state.issue);
   const isRouting = useStore(plannerState, (planner) => planner.isRouting);
   const progress = useStore(mapHillFilter, (choice) => choice.progress);
-  const maxWidth = useWindowDimensions().width - EDGE - useRightEdge(BESIDE_BUTTONS);
   return (
-    <View onLayout={useMapCover('banners')} style={[styles.column, { top: top + 8, maxWidth }]}>
+    <View style={[styles.column, { top: top + 8, right: useRightEdge(BESIDE_BUTTONS) }]}>
       {banner && <TopBanner banner={banner} />}
       {issue && <LocationWarning {...issue} />}
       {isRouting && <Busy text="Calculating route..." />}

@@ -1,6 +1,7 @@
 import { useIsFocused } from 'expo-router';
 import { StyleSheet } from 'react-native';
 import { useStore } from 'zustand';
+import { squareIn } from '@/lib/geo';
 import { locateState, onMapMovedByUser } from '@/lib/mapScreen/locate';
 import {
   handleRegionDidChange,
@@ -12,7 +13,6 @@ import {
 import { onMapDrawn } from '@/lib/mapScreen/mapLoading';
 import { mapScreen, pressGuard } from '@/lib/mapScreen/mapScreen';
 import { fallBackToStreets, mapStyle, maxZoomOf } from '@/lib/mapScreen/mapStyle';
-import { moveSquareWithMap } from '@/lib/mapScreen/offlineAreaSelection';
 import { handleMapLongPress, handleMapPress } from '@/lib/mapScreen/presses';
 import { plannerState } from '@/lib/routes/plannerState';
 import { MapView } from '@/platform/mapView';
@@ -32,7 +32,7 @@ import { WaypointMarkers } from './WaypointMarkers';
 function handleRegionIsChanging(region: MapRegionChange) {
   pressGuard.cameraMoved();
   if (region.byUser) onMapMovedByUser();
-  moveSquareWithMap(region.bounds);
+  if (mapScreen.getState().square) mapScreen.setState({ square: squareIn(region.bounds) });
 }
 
 export function MapCanvas({ compassRight }: { compassRight: number }) {

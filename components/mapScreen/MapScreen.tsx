@@ -1,5 +1,5 @@
-import { Fragment, useEffect, useState } from 'react';
-import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
+import { useEffect, useState } from 'react';
+import { StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStore } from 'zustand';
 import { MAP_UI_FONT_SCALE_LIMIT } from '@/components/maps/MapText';
@@ -9,7 +9,6 @@ import { FontScaleLimit } from '@/components/ui/Text';
 import { setMapInsets } from '@/lib/mapScreen/mapCamera';
 import { finishMapLoading, mapLoading } from '@/lib/mapScreen/mapLoading';
 import { mapScreen, openOverlay, pressGuard } from '@/lib/mapScreen/mapScreen';
-import { setScreenBox } from '@/lib/mapScreen/offlineAreaSelection';
 import { areRoutesSuggested, setPlannerPlace } from '@/lib/mapScreen/presses';
 import { mapData } from '@/lib/maps/mapData';
 import { plannerState } from '@/lib/routes/plannerState';
@@ -31,7 +30,6 @@ import { OfflineSelectionCard } from './OfflineSelectionCard';
 import { RecordActivityModal } from './RecordActivityModal';
 import { RouteBar } from './RouteBar';
 import { HelpButton, UtilityStack } from './UtilityStack';
-import { boxOf } from './useMapControl';
 import { useMapHandOffs } from './useMapHandOffs';
 import { useMapScreenEffects } from './useMapScreenEffects';
 
@@ -67,11 +65,6 @@ export function MapScreen() {
   const fells = useStore(mapData, (data) => data.fells);
   const overlay = useStore(mapScreen, (screen) => screen.overlay?.kind);
   const choice = choiceOn(useStore(routeGenerator.state));
-  const [size, setSize] = useState('');
-  function measure({ nativeEvent: { layout } }: LayoutChangeEvent) {
-    setScreenBox(boxOf(layout));
-    setSize(`${layout.width} × ${layout.height}`);
-  }
   useMapScreenEffects();
   useMapHandOffs();
   useEffect(() => setMapInsets({ top, bottom: 0 }), [top]);
@@ -84,18 +77,14 @@ export function MapScreen() {
       >
         <MapStatusBar isOverDark={!mapOverlaysReady} />
         <MapCanvas compassRight={choice ? EDGE : BESIDE_BUTTONS} />
-        {/* Invisible. It measures the map without the part behind the status bar. */}
-        <View onLayout={measure} style={[styles.measure, { top }]} />
         {choice ? (
           <MapPickPrompt {...choice} top={top} />
         ) : (
-          // The key makes the controls report their places again. Browsers don't notice if a control moves together
-          // with an edge of the map.
-          <Fragment key={size}>
+          <>
             <Bars />
             <MapBanners top={top} />
             <UtilityStack top={top} />
-          </Fragment>
+          </>
         )}
         <MapOverlaySheet />
         <RoutePlannerSheet
@@ -135,7 +124,4 @@ function Bars() {
   );
 }
 
-const styles = StyleSheet.create({
-  screen: { flex: 1 },
-  measure: { position: 'absolute', bottom: 0, left: 0, right: 0, pointerEvents: 'none' },
-});
+const styles = StyleSheet.create({ screen: { flex: 1 } });

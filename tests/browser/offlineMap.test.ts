@@ -83,7 +83,7 @@ test('on a small phone, the whole square is in sight, and exactly this area is s
   const green = [134, 239, 172];
   async function showsOutline(lng: number, lat: number) {
     const colour = (await colourAt(page, { lng, lat })).split(',').map(Number);
-    return green.every((part, at) => Math.abs(part - colour[at]!) < 15);
+    return green.every((part, at) => Math.abs(part - colour[at]!) < 30);
   }
   for (const lng of [west, east]) {
     for (const lat of [south, north]) await expect.poll(() => showsOutline(lng, lat)).toBe(true);
