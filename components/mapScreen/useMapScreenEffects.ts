@@ -1,8 +1,8 @@
 import { useIsFocused } from 'expo-router';
-import { useEffect } from 'react';
+import { useEffect, useReducer } from 'react';
 import { useStore } from 'zustand';
 import { useIsAdmin } from '@/components/activities/page/useIsAdmin';
-import { connection } from '@/lib/api/connection';
+import { onConnectionRestored } from '@/lib/api/connection';
 import { loadBusStops } from '@/lib/mapScreen/busStopLayer';
 import { layerSwitches } from '@/lib/mapScreen/layerSwitches';
 import { readLocationPermission } from '@/lib/mapScreen/locate';
@@ -30,30 +30,31 @@ function useLayers(isFocused: boolean) {
   // Don't use `useIsServiceReachable` here. It also changes when the service stops answering. The layers would then be
   // loaded again, which would fail and remove them from the map.
   const isOnline = useIsOnline();
-  const recoveries = useStore(connection, (state) => state.recoveries);
+  const [restorations, countRestoration] = useReducer((count: number) => count + 1, 0);
+  useEffect(() => onConnectionRestored(countRestoration), []);
   const userId = useSession()?.userId;
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: reload when back online.
   useEffect(() => {
     if (showParking) void loadParkingOverlay();
-  }, [showParking, isOnline, recoveries]);
+  }, [showParking, isOnline, restorations]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: reload when back online.
   useEffect(() => {
     void loadBusStops(showBusStops ? viewport : null);
-  }, [showBusStops, viewport, isOnline, recoveries]);
+  }, [showBusStops, viewport, isOnline, restorations]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: reload for another account or when back online.
   useEffect(() => {
     if (showSavedRoutes) void loadSavedRoutesOverlay();
-  }, [showSavedRoutes, isOnline, recoveries, userId]);
+  }, [showSavedRoutes, isOnline, restorations, userId]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: reload for another account or when back online.
   useEffect(() => {
     if (!showPrivacyZones || !isFocused) return;
     void loadPrivacyZones();
     return cancelPrivacyZoneLoad;
-  }, [showPrivacyZones, isFocused, isOnline, recoveries, userId]);
+  }, [showPrivacyZones, isFocused, isOnline, restorations, userId]);
 }
 
 const ERROR_LABELS = {

@@ -3,11 +3,7 @@ import { network } from '@/platform/network';
 import { hadNoReply, isCancelled } from './errors';
 
 /** Whether requests get answers. On many hills a phone shows signal that lets nothing through. */
-export const connection = createStore(() => ({
-  isUnresponsive: false,
-  /** How often the service has answered again after a silence. */
-  recoveries: 0,
-}));
+export const connection = createStore(() => ({ isUnresponsive: false }));
 
 /** Whether a request is likely to get an answer. */
 export const isServiceReachable = () => network.isOnline() && !connection.getState().isUnresponsive;
@@ -34,8 +30,7 @@ let answers = 0;
 
 function markResponsive() {
   answers += 1;
-  const { isUnresponsive, recoveries } = connection.getState();
-  if (isUnresponsive) connection.setState({ isUnresponsive: false, recoveries: recoveries + 1 });
+  connection.setState({ isUnresponsive: false });
 }
 
 /**
