@@ -1,4 +1,4 @@
-import { pendingPhotosText } from '@/lib/activities/pendingPhotos';
+import { pendingPhotosText, refusedPhotosText } from '@/lib/activities/pendingPhotos';
 import { confirm } from '@/lib/confirm';
 import { countWithNoun, roundHalfUp } from '@/lib/ui/format';
 import { dialog } from '@/platform/dialog';
@@ -108,8 +108,7 @@ export function alertSaveProblem({
   isCleared: boolean;
 }) {
   const warning = paragraphs(
-    photoFailures.length > 0 &&
-      `${countWithNoun(photoFailures.length, 'photo')} could not be uploaded. ${photoFailures[0]}`,
+    photoFailures.length > 0 && refusedPhotosText(photoFailures),
     pendingPhotoCount > 0 && pendingPhotosText(pendingPhotoCount),
     !isCleared &&
       'Scarrowden could not clear the local recovery copy. The activity is saved, but restart Scarrowden before recording again.',

@@ -2,7 +2,7 @@ import { MAX_ACTIVITY_MEDIA_BATCH, MAX_ACTIVITY_MEDIA_BYTES } from '@/lib/files/
 import { createPickedFiles } from '@/lib/files/pickedFiles';
 import { dialog } from '@/platform/dialog';
 import { photos } from '@/platform/photos';
-import { pendingPhotosText } from './pendingPhotos';
+import { pendingPhotosText, refusedPhotosText } from './pendingPhotos';
 import { uploadPickedMedia } from './pickedMedia';
 
 const NAMELESS = { image: 'This photo', video: 'This video' } as const;
@@ -26,7 +26,7 @@ export function createMediaPicker(activityId: string) {
     /** Uploads the picked files, and tells the user about those that were refused or have to wait. */
     async send() {
       const { refusals, pendingCount } = await uploadPickedMedia(activityId, list);
-      if (refusals.length > 0) await dialog.tell('Upload failed', [...new Set(refusals)].join('\n\n'));
+      if (refusals.length > 0) await dialog.tell('Upload failed', refusedPhotosText(refusals));
       if (pendingCount > 0) await dialog.tell('Not uploaded yet', pendingPhotosText(pendingCount));
     },
   };

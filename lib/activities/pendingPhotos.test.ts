@@ -165,7 +165,9 @@ test('a photo that the service refuses is reported once, and keeps no other from
   const refusal = () => Response.json({ error: 'Choose a photo.' }, { status: 415 });
   onPhoto = () => (uploads === 1 ? refusal() : {});
   await addInEditor(app, 'notes.png', 'top.png');
-  expect(app.shownDialogs.splice(0)).toEqual(['Upload failed: Choose a photo.']);
+  expect(app.shownDialogs.splice(0)).toEqual([
+    'Upload failed: 1 photo could not be uploaded. Choose a photo.',
+  ]);
   await app.retryPendingPhotos();
   expect(uploads).toBe(2);
 

@@ -187,6 +187,9 @@ async function keepForNextTry({ address }: PendingPhoto, nextAddress: string) {
 export const pendingPhotosText = (count: number) =>
   `${countWithNoun(count, 'photo')} could not be uploaded yet. Scarrowden will try again when you next open it with signal.`;
 
+export const refusedPhotosText = (refusals: readonly string[]) =>
+  `${countWithNoun(refusals.length, 'photo')} could not be uploaded. ${refusals[0]}`;
+
 const enqueue = createQueue();
 
 /** Called with a file's address, as `queuePhotosForUpload` returned it. */
