@@ -159,7 +159,7 @@ export async function saveActivity(
     return;
   }
   const photos = form.photos.map((uri, number) => ({ uri, number }));
-  const { failures: photoFailures } = await queuePhotosForUpload(owner, activityId, photos);
+  const photoFailures = await queuePhotosForUpload(owner, activityId, photos);
   const isCleared = !isHeld() || (await deleteRecordingCopies());
   if (isHeld()) {
     finishRecordingDiagnostics(activityId, {

@@ -2,6 +2,7 @@ import { mkdtempSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { wait } from '@/lib/async';
 import { answerRequests, noConnection } from '@/lib/testing/requests';
 
 /** Starts the app on the phone. What an earlier start has in memory is lost to it. */
@@ -127,7 +128,7 @@ test('photos that were added in several goes without signal arrive in their orde
   await addInEditor(app, 'top.png');
   const waiting = (count: string) =>
     `Not uploaded yet: ${count} could not be uploaded yet. Scarrowden will try again when you next open it with signal.`;
-  expect(app.shownDialogs).toEqual([waiting('2 photos'), waiting('3 photos')]);
+  expect(app.shownDialogs).toEqual([waiting('2 photos'), waiting('1 photo')]);
   expect(app.pendingPhotosOf(7)).toHaveLength(3);
 
   added.clear();
@@ -140,6 +141,32 @@ test('photos that were added in several goes without signal arrive in their orde
   expect(uploads).toBe(4);
   expect(app.pendingPhotosOf(7)).toEqual([]);
   vi.useRealTimers();
+});
+
+test('a form says nothing about the photos of another, and follows its own whoever sends them', async () => {
+  const app = await startApp();
+  const { createMediaPicker } = await import('./mediaPicker');
+  const { list, choose, send } = createMediaPicker('7');
+  app.fakePhotoLibrary.choice = await app.pick('top.png', 'tarn.png');
+  await choose();
+  // The app comes to the front while the photos are being put aside.
+  const { move } = app.files;
+  vi.spyOn(app.files, 'move').mockImplementationOnce(async (from, to) => {
+    await move(from, to);
+    await app.retryPendingPhotos();
+  });
+  const listed: unknown[] = [];
+  let other: Promise<void> | undefined;
+  onPhoto = async () => {
+    listed.push(list.store.getState().files.map(({ name, state }) => `${name} ${state}`));
+    if (uploads === 2) other = addInEditor(app, 'gate.png', 'stile.png');
+    await wait(20);
+  };
+  await send();
+  expect(listed).toEqual([['top.png sending', 'tarn.png chosen'], ['tarn.png sending']]);
+  expect(app.pendingPhotosOf(7)).toHaveLength(2);
+  await other;
+  expect(app.shownDialogs).toEqual([]);
 });
 
 test('no photo goes out as another account that signs in during the upload', async () => {
@@ -187,7 +214,7 @@ test('a photo that the phone has no room to copy is sent from the photo library,
   await app.files.write(uri, 'picture');
   vi.spyOn(app.files, 'copy').mockRejectedValue(new Error('No space left on device'));
   onPhoto = noConnection;
-  expect(await app.queuePhotosForUpload('isla', 7, [{ uri, number: 0 }])).toMatchObject({ failures: [] });
+  expect(await app.queuePhotosForUpload('isla', 7, [{ uri, number: 0 }])).toEqual([]);
   await app.uploadPendingPhotos(7);
   expect(app.pendingPhotosOf(7)).toHaveLength(1);
   onPhoto = () => ({});

@@ -6,6 +6,7 @@ import { createQueue } from '@/lib/async';
 import { activityAdded, activityChanged } from '@/lib/changes/activityEdits';
 import { activityMediaIsTooLarge } from '@/lib/files/limits';
 import { createAccountCheck, onAccountChange } from '@/lib/session/onAccountChange';
+import { createSignal } from '@/lib/signal';
 import { currentAccountStorageOwner } from '@/lib/storage/accountKeys';
 import { deleteTemporaryCacheFile, isTemporaryCacheFile } from '@/lib/storage/temporaryFiles';
 import { countWithNoun } from '@/lib/ui/format';
@@ -92,7 +93,7 @@ async function refreshPendingPhotos(folder: string) {
 let lastNumber = 0;
 
 /** Numbers keep photos in their order, also if some are added after a restart. */
-function nextNumber() {
+export function nextPhotoNumber() {
   lastNumber = Math.max(lastNumber + 1, Date.now() * 100);
   return lastNumber;
 }
@@ -105,7 +106,7 @@ export interface PhotoToUpload {
   number?: number;
 }
 
-function fileNameOf(activityId: string | number, { uri, sendAs, number = nextNumber() }: PhotoToUpload) {
+function fileNameOf(activityId: string | number, number: number, { uri, sendAs }: PhotoToUpload) {
   const start = `${activityId}-${String(number).padStart(2, '0')}-0`;
   if (sendAs) {
     const plain = (text: string) => text.replace(/[^\w.-]/g, '_');
@@ -115,25 +116,27 @@ function fileNameOf(activityId: string | number, { uri, sendAs, number = nextNum
   return `${start}.${extension}`;
 }
 
+/** Emits when a photo has been moved, and how far its upload is, whichever screen has started that. */
+export const photoProgress =
+  createSignal<[photoNumber: number, change: { uri: string } | { state: 'sending' | 'sent' | 'failed' }]>();
+
 const exists = async (uri: string) => (await files.info(uri).catch(() => null))?.exists === true;
 
 /**
  * Keeps photos and videos of an activity that the service has, until `uploadPendingPhotos` has sent them. Takes over
- * temporary copies. Resolves to where the files are now, and to the reasons why some can't be uploaded.
+ * temporary copies. Resolves to the reasons why some can't be uploaded.
  */
 export async function queuePhotosForUpload(
   owner: string | null,
   activityId: string | number,
   photos: readonly PhotoToUpload[],
-) {
+): Promise<string[]> {
   const failures: string[] = [];
-  const addresses: string[] = [];
   const folder = folderOf(owner);
   for (const photo of photos) {
-    const { uri } = photo;
-    const name = fileNameOf(activityId, photo);
+    const { uri, number = nextPhotoNumber() } = photo;
+    const name = fileNameOf(activityId, number, photo);
     const address = folder + name;
-    addresses.push(uri);
     if (!(await exists(uri))) {
       failures.push('It could not be found on your phone.');
       continue;
@@ -151,14 +154,14 @@ export async function queuePhotosForUpload(
       // the folder never contains half a photo.
       if (!isCopy) await files.copy(uri, files.cache + name);
       await files.move(isCopy ? uri : files.cache + name, address);
-      if (isCopy) addresses[addresses.length - 1] = address;
+      if (isCopy) photoProgress.emit(number, { uri: address });
     } catch {
       originals.set(address, uri);
       if (!isCopy) await files.remove(files.cache + name).catch(() => {});
     }
   }
   await refreshPendingPhotos(folder);
-  return { addresses, failures };
+  return failures;
 }
 
 /** The copy or, without one, the original. Null once the photo has been uploaded. */
@@ -173,6 +176,7 @@ async function forget({ address }: PendingPhoto) {
   await files.remove(address).catch(() => {});
   await deleteTemporaryCacheFile(originals.get(address));
   originals.delete(address);
+  pendingPhotos.setState((all) => all.filter((photo) => photo.address !== address), true);
 }
 
 async function keepForNextTry({ address }: PendingPhoto, nextAddress: string) {
@@ -192,17 +196,11 @@ export const refusedPhotosText = (refusals: readonly string[]) =>
 
 const enqueue = createQueue();
 
-/** Called with a file's address, as `queuePhotosForUpload` returned it. */
-type OnProgress = (address: string, state: 'sending' | 'sent' | 'failed') => void;
-
 /**
  * Uploads the pending photos of one activity, or of all. Resolves to the reasons why some were refused.
  * Photos that got no answer wait for the next try.
  */
-export async function uploadPendingPhotos(
-  activityId?: string | number,
-  onProgress: OnProgress = () => {},
-): Promise<string[]> {
+export async function uploadPendingPhotos(activityId?: string | number): Promise<string[]> {
   const isSameAccount = createAccountCheck();
   const folder = folderOf(await currentAccountStorageOwner());
   const refusals: string[] = [];
@@ -211,26 +209,26 @@ export async function uploadPendingPhotos(
   async function send(photo: PendingPhoto) {
     const uri = await findFile(photo);
     if (!isSameAccount()) throw requestCancelled();
-    const shown = originals.get(photo.address) ?? photo.address;
     // Another run may have sent it while this one was waiting.
-    onProgress(shown, uri ? 'sending' : 'sent');
     if (!uri) return forget(photo);
+    photoProgress.emit(photo.number, { state: 'sending' });
     const keys = createIdempotencyKeys(photo.key);
     try {
       const added = await retryOnce(() => uploadMedia(photo.activityId, { ...photo, uri }, keys));
       hasUploaded = true;
+      await forget(photo);
       if (added) mediaUploaded.emit(photo.activityId, added);
       activityChanged.emit(photo.activityId);
-      onProgress(shown, 'sent');
+      photoProgress.emit(photo.number, { state: 'sent' });
     } catch (error) {
-      onProgress(shown, 'failed');
+      photoProgress.emit(photo.number, { state: 'failed' });
       const status = error instanceof ApiError ? error.status : undefined;
       if (!isSameAccount() || status === undefined || status === 401) throw error;
       if (isTemporaryError(error) && photo.nextAddress) return keepForNextTry(photo, photo.nextAddress);
       // If nobody is adding photos to this activity now, it has been deleted since.
       if (status !== 404 || activityId) refusals.push(apiErrorMessage(error, 'Network error'));
+      await forget(photo);
     }
-    await forget(photo);
   }
 
   const found = await refreshPendingPhotos(folder);

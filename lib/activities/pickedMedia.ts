@@ -2,7 +2,13 @@ import { requestCancelled } from '@/lib/api/errors';
 import type { PickedFile, PickedFiles } from '@/lib/files/pickedFiles';
 import { createAccountCheck } from '@/lib/session/onAccountChange';
 import { currentAccountStorageOwner } from '@/lib/storage/accountKeys';
-import { pendingPhotosOf, queuePhotosForUpload, uploadPendingPhotos } from './pendingPhotos';
+import {
+  nextPhotoNumber,
+  pendingPhotosOf,
+  photoProgress,
+  queuePhotosForUpload,
+  uploadPendingPhotos,
+} from './pendingPhotos';
 
 /** Files from the phone's library have no MIME type. Those from its picker sometimes lack the name, too. */
 function nameAndType({ kind = 'image', name, type }: PickedFile, index: number) {
@@ -19,15 +25,23 @@ function nameAndType({ kind = 'image', name, type }: PickedFile, index: number) 
  * that wait, and to the reasons why others were refused. Rejects if the account has changed.
  */
 export const uploadPickedMedia = (activityId: string | number, list: PickedFiles) =>
-  list.handOver(async (picked, { mark, drop }) => {
+  list.handOver(async (picked, change) => {
     const isSameAccount = createAccountCheck();
-    const photos = picked.map((file, index) => ({ uri: file.uri, sendAs: nameAndType(file, index) }));
-    const owner = await currentAccountStorageOwner();
-    const { addresses, failures } = await queuePhotosForUpload(owner, activityId, photos);
-    for (const [index, uri] of addresses.entries()) mark(picked[index]!.uri, { uri });
-    const refusals = await uploadPendingPhotos(activityId, (uri, state) =>
-      state === 'sent' ? drop(uri) : mark(uri, { state }),
-    );
-    if (!isSameAccount()) throw requestCancelled();
-    return { refusals: [...failures, ...refusals], pendingCount: pendingPhotosOf(activityId).length };
+    const numbers = picked.map(() => nextPhotoNumber());
+    const photos = picked.map((file, index) => ({
+      uri: file.uri,
+      number: numbers[index],
+      sendAs: nameAndType(file, index),
+    }));
+    const stopFollowing = photoProgress.subscribe((number, part) => change(numbers.indexOf(number), part));
+    try {
+      const owner = await currentAccountStorageOwner();
+      const failures = await queuePhotosForUpload(owner, activityId, photos);
+      const refusals = await uploadPendingPhotos(activityId);
+      if (!isSameAccount()) throw requestCancelled();
+      const pending = pendingPhotosOf(activityId).filter(({ number }) => numbers.includes(number));
+      return { refusals: [...failures, ...refusals], pendingCount: pending.length };
+    } finally {
+      stopFollowing();
+    }
   });

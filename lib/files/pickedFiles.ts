@@ -148,17 +148,23 @@ export function createPickedFiles<Result = unknown>({ max, maxBytes, accepts = (
       }),
     /**
      * Gives the files to `work`, which then owns their temporary copies. The list only shows how far it has
-     * got, and is empty afterwards.
+     * got: files leave it when they are sent, and it is empty afterwards.
      */
     handOver: <Done>(
-      work: (files: ListedFile<Result>[], list: { mark: typeof mark; drop: typeof drop }) => Promise<Done>,
+      work: (
+        files: ListedFile<Result>[],
+        change: (index: number, part: Partial<ListedFile<Result>>) => void,
+      ) => Promise<Done>,
     ) =>
-      list.lockWhile(async () => {
-        try {
-          return await work(getState().files, { mark, drop });
-        } finally {
-          setState({ files: [] });
+      list.lockWhile(() => {
+        const files = [...getState().files];
+        function change(index: number, part: Partial<ListedFile<Result>>) {
+          const file = files[index];
+          if (!file) return;
+          files[index] = { ...file, ...part };
+          setState({ files: files.filter(({ state }) => state !== 'sent') });
         }
+        return work(getState().files, change).finally(() => setState({ files: [] }));
       }),
     clear,
     /** Called when the form opens. */
