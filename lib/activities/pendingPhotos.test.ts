@@ -1,7 +1,7 @@
 import { mkdtempSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { wait } from '@/lib/async';
 import { answerRequests, noConnection } from '@/lib/testing/requests';
 
@@ -60,15 +60,18 @@ async function addInReview({ pick }: App, ...names: string[]) {
 /** The photos that the service has, by idempotency key. */
 let added: Map<string, { name: string; type: string; text: string; by: string }>;
 /** Called for each photo that arrives. What it returns or throws becomes the answer. */
-let onPhoto: () => unknown;
+let onPhoto: (name: string) => unknown;
 let uploads: number;
+let hasSignal: boolean;
 
 beforeEach(() => {
   process.env.SCARROWDEN_FILES = mkdtempSync(join(tmpdir(), 'photos-'));
   added = new Map();
   onPhoto = () => ({});
   uploads = 0;
+  hasSignal = true;
   answerRequests(async ({ path, headers, body }) => {
+    if (!hasSignal) noConnection();
     if (path === '/journal') return { success: true, route: { id: 7 } };
     if (!path.endsWith('/photos')) return {};
     const file = (body as FormData).get('file') as File;
@@ -80,9 +83,11 @@ beforeEach(() => {
       text: await file.text(),
       by,
     });
-    return onPhoto();
+    return onPhoto(file.name);
   });
 });
+
+afterEach(() => void vi.useRealTimers());
 
 const texts = () => [...added.values()].map(({ text }) => text);
 
@@ -123,24 +128,61 @@ test.each([
 test('photos that were added in several goes without signal arrive in their order', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   const app = await startApp();
-  onPhoto = noConnection;
+  hasSignal = false;
   await addInEditor(app, 'top.png', 'a b~c%2F/.png');
   await addInEditor(app, 'top.png');
   const waiting = (count: string) =>
     `Not uploaded yet: ${count} could not be uploaded yet. Scarrowden will try again when you next open it with signal.`;
   expect(app.shownDialogs).toEqual([waiting('2 photos'), waiting('1 photo')]);
+  for (let opening = 0; opening < 5; opening++) await app.retryPendingPhotos();
   expect(app.pendingPhotosOf(7)).toHaveLength(3);
 
-  added.clear();
-  onPhoto = () => ({});
-  uploads = 0;
+  hasSignal = true;
   await Promise.all([app.retryPendingPhotos(), addInEditor(app, 'gate.png'), app.retryPendingPhotos()]);
   expect(texts()).toEqual(
     ['top.png', 'a b~c%2F/.png', 'top.png', 'gate.png'].map((name) => `picture ${name}`),
   );
   expect(uploads).toBe(4);
   expect(app.pendingPhotosOf(7)).toEqual([]);
-  vi.useRealTimers();
+});
+
+test('photos keep their order if the service is busy for a moment', async () => {
+  const app = await startApp();
+  const arrived: string[] = [];
+  onPhoto = (name) => (uploads <= 2 ? 503 : void arrived.push(name));
+  await addInEditor(app, 'top.png', 'tarn.png', 'gate.png');
+  await app.retryPendingPhotos();
+  expect(arrived).toEqual(['top.png', 'tarn.png', 'gate.png']);
+});
+
+test.each([
+  ['never gets through', noConnection, 1],
+  ['the service fails to take', () => 503, 1],
+  ['belongs to an activity in the bin', () => 404, 0],
+])('a photo that %s blocks no other, and is kept for a week', async (_, fail, dialogsAtTheEnd) => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const app = await startApp();
+  const waiting = () => app.pendingPhotosOf(7).map(({ name }) => name);
+  async function openEveryHour(days: number) {
+    for (let hour = 0; hour < days * 24; hour++) {
+      vi.setSystemTime(Date.now() + 3_600_000);
+      const before = uploads;
+      for (const _ of ['first', 'second']) await app.retryPendingPhotos();
+      // One try, which is repeated at once.
+      expect(uploads - before).toBeLessThanOrEqual(2);
+    }
+  }
+  onPhoto = (name) => (name === 'film.png' ? fail() : {});
+  await addInEditor(app, 'film.png', 'top.png');
+  for (let press = 0; press < 50; press++) await app.uploadPendingPhotos(7, { isRetry: true });
+  expect(uploads).toBeGreaterThan(50);
+  expect(waiting()).toEqual(['film.png']);
+  await openEveryHour(8);
+  expect(waiting()).toEqual(['film.png']);
+  app.shownDialogs.length = 0;
+  await openEveryHour(8);
+  expect(waiting()).toEqual([]);
+  expect(app.shownDialogs).toHaveLength(dialogsAtTheEnd);
 });
 
 test('a form says nothing about the photos of another, and follows its own whoever sends them', async () => {
@@ -229,6 +271,9 @@ test('photos that an earlier version has kept are sent under the same keys', asy
   const folder = `${files.documents}photos-to-send-isla/`;
   await files.makeFolder(folder);
   for (const name of ['42-10-0.jpg', '42-03-1.png', 'notes.txt']) await files.write(folder + name, name);
+  onPhoto = () => 503;
+  await retryPendingPhotos();
+  onPhoto = () => ({});
   await retryPendingPhotos();
   expect([...added]).toMatchObject([
     ['42-03', { type: 'image/png', text: '42-03-1.png' }],

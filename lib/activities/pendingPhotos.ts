@@ -1,6 +1,6 @@
 import { createStore } from 'zustand/vanilla';
-import { ApiError, apiErrorMessage } from '@/lib/api/client';
-import { isTemporaryError, requestCancelled } from '@/lib/api/errors';
+import { ApiError, apiErrorMessage, checkConnection } from '@/lib/api/client';
+import { hadNoReply, isCancelled, isTemporaryError, requestCancelled } from '@/lib/api/errors';
 import { createIdempotencyKeys, retryOnce } from '@/lib/api/idempotencyKeys';
 import { createQueue } from '@/lib/async';
 import { activityAdded, activityChanged } from '@/lib/changes/activityEdits';
@@ -17,8 +17,14 @@ import { mediaUploaded, uploadMedia } from './mediaUpload';
 // Photos and videos that the user adds to an activity are kept on the phone until they have been uploaded, since
 // the app may be closed before then. All screens that add them use this.
 
-/** Give up on a photo after the service has failed to take it this often. Each try uses mobile data. */
-const MAX_FAILURES = 10;
+/**
+ * A photo that has failed this often holds up no others any more. To save mobile data, the app waits an hour before it
+ * tries it again, and an hour longer after each further failure.
+ */
+const MANY_FAILURES = 3;
+/** Give up after this many. The waits add up to ten days, and an activity can be restored from the bin for seven. */
+const MAX_FAILURES = 25;
+const HOUR_MS = 3_600_000;
 
 const PHOTO_TYPES = new Map([
   ['png', 'image/png'],
@@ -30,11 +36,11 @@ const PHOTO_TYPES = new Map([
 const folderOf = (owner: string | null) => `${files.documents}photos-to-send-${owner}/`;
 
 /**
- * The name of a file in the folder says everything about it. "42-03-1.jpg" is photo number 3 of activity 42, and
- * the service has failed to take it once. "42-179887680000001-0~video_mp4~tarn.mp4" also has the type and name to
- * send. Files without them are photos.
+ * The name of a file in the folder says everything about it. "42-03-1-1798876800000.jpg" is photo number 3 of
+ * activity 42. Its upload has failed once, at the time that follows. "42-179887680000001-0~video_mp4~tarn.mp4" also
+ * has the type and name to send. Files without them are photos.
  */
-const FILE_NAME = /^((\d+)-(\d+))(?:-(\d+))?(~([^_~]+)_?([^~]*)~(.+)|\.(\w+))$/;
+const FILE_NAME = /^((\d+)-(\d+))(?:-(\d+))?(?:-(\d+))?(~([^_~]+)_?([^~]*)~(.+)|\.(\w+))$/;
 
 interface PendingPhoto {
   activityId: string;
@@ -43,6 +49,10 @@ interface PendingPhoto {
   key: string;
   /** Where the file is kept. */
   address: string;
+  /** Whether it has failed `MANY_FAILURES` times. */
+  failsOften: boolean;
+  /** Whether to try again without being asked. */
+  isDue: boolean;
   /** Its address after another failure. Null if this was the last try. */
   nextAddress: string | null;
   name: string;
@@ -50,17 +60,22 @@ interface PendingPhoto {
 }
 
 function readFileName(folder: string, fileName: string): PendingPhoto | null {
-  const [, key, activityId, number, failures, ending, kind, format, name, extension = ''] =
+  const [, key, activityId, number, failed, failedAt, ending, kind, format, name, extension = ''] =
     FILE_NAME.exec(fileName) ?? [];
   if (!key || !activityId) return null;
-  const nextFailures = Number(failures ?? 0) + 1;
+  const now = Date.now();
+  const failures = Number(failed ?? 0);
+  const waitMs = Math.max(0, failures + 1 - MANY_FAILURES) * HOUR_MS;
   return {
     activityId,
     number: Number(number),
     key,
     address: folder + fileName,
-    nextAddress: nextFailures <= MAX_FAILURES ? `${folder}${key}-${nextFailures}${ending}` : null,
-    name: name ?? `photo_${Date.now()}_${Number(number)}.${extension}`,
+    failsOften: failures >= MANY_FAILURES,
+    // If the phone's clock was set back, the failure may seem to be in the future.
+    isDue: Math.abs(now - Number(failedAt ?? 0)) >= waitMs,
+    nextAddress: failures + 1 < MAX_FAILURES ? `${folder}${key}-${failures + 1}-${now}${ending}` : null,
+    name: name ?? `photo_${now}_${Number(number)}.${extension}`,
     type: name ? [kind, format].filter(Boolean).join('/') : (PHOTO_TYPES.get(extension) ?? 'image/jpeg'),
   };
 }
@@ -84,7 +99,7 @@ async function refreshPendingPhotos(folder: string) {
   const copied = [...originals.keys()].filter((address) => address.startsWith(folder));
   const names = new Set([...kept, ...copied.map((address) => address.slice(folder.length))]);
   const found = [...names].flatMap((name) => readFileName(folder, name) ?? []);
-  found.sort((a, b) => a.number - b.number);
+  found.sort((a, b) => Number(a.failsOften) - Number(b.failsOften) || a.number - b.number);
   // A walk may have been saved just before its user signed out.
   if (folder === folderOf(await currentAccountStorageOwner())) pendingPhotos.setState(found, true);
   return found;
@@ -197,19 +212,24 @@ export const refusedPhotosText = (refusals: readonly string[]) =>
 const enqueue = createQueue();
 
 /**
- * Uploads the pending photos of one activity, or of all. Resolves to the reasons why some were refused.
- * Photos that got no answer wait for the next try.
+ * Uploads the pending photos of one activity, or of all. Leaves out those that aren't due, unless the user has asked
+ * for a retry. Resolves to the reasons why some were refused. Photos that fail otherwise wait for the next try.
  */
-export async function uploadPendingPhotos(activityId?: string | number): Promise<string[]> {
+export async function uploadPendingPhotos(
+  activityId?: string | number,
+  { isRetry = false } = {},
+): Promise<string[]> {
   const isSameAccount = createAccountCheck();
   const folder = folderOf(await currentAccountStorageOwner());
   const refusals: string[] = [];
+  /** Activities with a photo that has failed. Their other photos wait for it, so that all arrive in their order. */
+  const heldUp = new Set<string>();
   let hasUploaded = false;
 
+  /** Rejects if all other photos would fail, too. */
   async function send(photo: PendingPhoto) {
     const uri = await findFile(photo);
     if (!isSameAccount()) throw requestCancelled();
-    // Another run may have sent it while this one was waiting.
     if (!uri) return forget(photo);
     photoProgress.emit(photo.number, { state: 'sending' });
     const keys = createIdempotencyKeys(photo.key);
@@ -223,27 +243,40 @@ export async function uploadPendingPhotos(activityId?: string | number): Promise
     } catch (error) {
       photoProgress.emit(photo.number, { state: 'failed' });
       const status = error instanceof ApiError ? error.status : undefined;
-      if (!isSameAccount() || status === undefined || status === 401) throw error;
-      if (isTemporaryError(error) && photo.nextAddress) return keepForNextTry(photo, photo.nextAddress);
-      // If nobody is adding photos to this activity now, it has been deleted since.
-      if (status !== 404 || activityId) refusals.push(apiErrorMessage(error, 'Network error'));
+      if (!isSameAccount() || isCancelled(error) || status === 401) throw error;
+      // If nothing gets through, the failure has nothing to do with the photo.
+      if (hadNoReply(error) && !(await checkConnection())) throw error;
+      // The activity may be in the bin, from where it can be restored.
+      if (isTemporaryError(error) || status === 404) {
+        // A user who retries again and again mustn't lose the photo.
+        if (!photo.isDue) return;
+        if (photo.nextAddress) return keepForNextTry(photo, photo.nextAddress);
+      }
+      // If the activity has been deleted for good, nobody misses its photos.
+      if (status !== 404) refusals.push(apiErrorMessage(error, 'Network error'));
       await forget(photo);
     }
   }
 
-  const found = await refreshPendingPhotos(folder);
-  for (const photo of activityId ? pendingPhotosOf(activityId, found) : found) {
-    try {
-      await enqueue(() => send(photo));
-    } catch (error) {
-      if (!isSameAccount()) return refusals;
-      // The connection is probably gone, or the session has ended. Each further photo could take another four
-      // minutes to fail.
-      if (error instanceof ApiError && (error.kind === 'timed out' || error.status === 401)) break;
-    }
-    await refreshPendingPhotos(folder);
+  async function takeTurn({ key, address }: PendingPhoto) {
+    const find = async () => (await refreshPendingPhotos(folder)).find((photo) => photo.key === key);
+    const photo = await find();
+    // While this run was waiting, another may have sent the photo, or failed to.
+    if (photo?.address === address) await send(photo);
+    const failed = await find();
+    if (failed && !failed.failsOften) heldUp.add(failed.activityId);
   }
-  if (hasUploaded) activityAdded.emit();
+
+  const found = await refreshPendingPhotos(folder);
+  try {
+    for (const photo of activityId ? pendingPhotosOf(activityId, found) : found) {
+      if (heldUp.has(photo.activityId) || !(photo.isDue || isRetry)) continue;
+      await enqueue(() => takeTurn(photo));
+    }
+  } catch {
+    // The others would fail, too, and each could take four minutes. They wait for the next try.
+  }
+  if (hasUploaded && isSameAccount()) activityAdded.emit();
   return refusals;
 }
 

@@ -2,7 +2,7 @@ import { appState } from '@/platform/appState';
 import { network } from '@/platform/network';
 import { API_URL, parseUrl, resolveUrl, webApi } from './address';
 import { connection, trackResponse } from './connection';
-import { ApiError } from './errors';
+import { ApiError, hadNoReply } from './errors';
 import { type ApiReply, type ApiRequestOptions, executeApiRequest } from './execute';
 
 export { ApiError, apiErrorMessage, isCustomerSafeErrorMessage } from './errors';
@@ -27,8 +27,14 @@ export function assertSafeAuthenticatedDestination(address: string) {
 }
 
 /** Sends the service a small request, to find out whether it answers at all. */
-const checkConnection = () =>
-  trackResponse(executeApiRequest(resolveUrl('/app-version'), { timeoutMs: 5000 }));
+export async function checkConnection(): Promise<boolean> {
+  const reply = executeApiRequest(resolveUrl('/app-version'), { timeoutMs: 5000 });
+  trackResponse(reply);
+  return reply.then(
+    () => true,
+    (error) => !hadNoReply(error),
+  );
+}
 
 /** Sends a request to the service. Rejects only with an `ApiError`. Paths are relative to the mobile API. */
 export async function apiRequest(path: string, options: ApiRequestOptions = {}): Promise<ApiReply> {

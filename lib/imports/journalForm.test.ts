@@ -26,7 +26,7 @@ const written = () => {
 };
 
 test('a saved entry is never posted again, however often its photos need another try', async () => {
-  let photosLost = 6;
+  let photosLost = 4;
   const { taken } = answerRequests(({ path }) => {
     if (path === '/journal') return { success: true, route: { id: 7 }, summitedCount: 2 };
     return photosLost-- > 0 ? 503 : { id: 1 };
@@ -37,11 +37,11 @@ test('a saved entry is never posted again, however often its photos need another
   form.submit();
   form.submit();
   await form.settled();
-  expect(taken()).toEqual(['POST /journal', ...Array(8).fill('POST /activity/7/photos')]);
+  expect(taken()).toEqual(['POST /journal', ...Array(6).fill('POST /activity/7/photos')]);
   const later = 'Retry now, or Scarrowden will try again when you next open it with signal.';
   expect(shownDialogs).toEqual([
     `Journal saved; photos need attention: 2 photos failed to upload. ${later}`,
-    `Journal saved; photos need attention: 1 photo failed to upload. ${later}`,
+    `Journal saved; photos need attention: 2 photos failed to upload. ${later}`,
     'Saved: Your journal has been posted and 2 fells have been added to your Summit Log.',
   ]);
   expect(form.store.getState()).toMatchObject({ isSaved: true, isSaving: false });

@@ -104,7 +104,7 @@ export function createJournalForm() {
         no: 'Done',
       });
       if (!isRetry) break;
-      refusals = [...refusals, ...(await uploadPendingPhotos(id))];
+      refusals = [...refusals, ...(await uploadPendingPhotos(id, { isRetry: true }))];
       if (!isSameAccount()) throw requestCancelled();
       pendingCount = pendingPhotosOf(id).length;
     }

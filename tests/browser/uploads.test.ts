@@ -74,7 +74,7 @@ test('a day out is written up once, though one of its photos needs a second try'
     return fails ? route.fulfill({ status: 503, body: '{}' }) : route.continue();
   });
   await button(page, 'Post journal entry').click();
-  await page.getByText('1 photo failed to upload.').waitFor();
+  await page.getByText('2 photos failed to upload.').waitFor();
   const answer = await holdAnswers(page, '**/account/feed?**');
   await button(page, 'Retry').click();
   await page.getByText('1 fell has been added to your Summit Log.').waitFor();
