@@ -7,6 +7,7 @@ import { syncBadge } from '@/lib/notifications/badge';
 import { handleNotificationTaps, readOpeningTap } from '@/lib/notifications/taps';
 import { recordingRecoveryStatus } from '@/lib/recording/recovery';
 import { connectAccountServices } from '@/lib/session/accountServices';
+import { sessionStore } from '@/lib/session/currentSession';
 import { onAccountChange } from '@/lib/session/onAccountChange';
 import { registerPushToken } from '@/lib/session/pushToken';
 import { endRefusedSession, isWalkBeingRecorded } from '@/lib/session/session';
@@ -173,6 +174,9 @@ export function runApp(): () => void {
     whileActive(() => hydrateOfflineMaps().catch(ignore)),
     whileActive(() => sendPendingPhotos().catch(ignore)),
     onConnectionRestored(() => sendPendingPhotos().catch(ignore)),
+    sessionStore.subscribe(({ session }, before) => {
+      if (session && session.token !== before.session?.token) sendPendingPhotos().catch(ignore);
+    }),
     syncBadge(),
     handleNotificationTaps(openingTap),
   ];

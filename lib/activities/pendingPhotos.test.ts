@@ -185,6 +185,19 @@ test.each([
   expect(app.shownDialogs).toHaveLength(dialogsAtTheEnd);
 });
 
+test('photos wait for the next sign-in when the session has ended', async () => {
+  const app = await startApp();
+  onPhoto = () => 401;
+  await addInEditor(app, 'top.png', 'tarn.png');
+  expect(app.shownDialogs).toEqual([
+    'Not uploaded yet: 2 photos could not be uploaded yet. Your session has expired. Please sign in again.',
+  ]);
+  expect(uploads).toBe(1);
+  onPhoto = () => ({});
+  await app.retryPendingPhotos();
+  expect(app.pendingPhotosOf(7)).toEqual([]);
+});
+
 test('a form says nothing about the photos of another, and follows its own whoever sends them', async () => {
   const app = await startApp();
   const { createMediaPicker } = await import('./mediaPicker');

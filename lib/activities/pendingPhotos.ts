@@ -202,9 +202,15 @@ async function keepForNextTry({ address }: PendingPhoto, nextAddress: string) {
   await files.move(address, nextAddress).catch(() => {});
 }
 
-/** Tells the user that photos will be uploaded later. */
+/** What the service said when it refused the session during the last try. "" if something else went wrong. */
+let sessionProblem = '';
+
+/** Tells the user when photos that could not be uploaded will be. */
+export const nextTryText = () =>
+  sessionProblem || 'Scarrowden will try again when you next open it with signal.';
+
 export const pendingPhotosText = (count: number) =>
-  `${countWithNoun(count, 'photo')} could not be uploaded yet. Scarrowden will try again when you next open it with signal.`;
+  `${countWithNoun(count, 'photo')} could not be uploaded yet. ${nextTryText()}`;
 
 export const refusedPhotosText = (refusals: readonly string[]) =>
   `${countWithNoun(refusals.length, 'photo')} could not be uploaded. ${refusals[0]}`;
@@ -243,6 +249,7 @@ export async function uploadPendingPhotos(
     } catch (error) {
       photoProgress.emit(photo.number, { state: 'failed' });
       const status = error instanceof ApiError ? error.status : undefined;
+      sessionProblem = status === 401 ? apiErrorMessage(error, '') : '';
       if (!isSameAccount() || isCancelled(error) || status === 401) throw error;
       // If nothing gets through, the failure has nothing to do with the photo.
       if (hadNoReply(error) && !(await checkConnection())) throw error;

@@ -38,7 +38,7 @@ test('a saved entry is never posted again, however often its photos need another
   form.submit();
   await form.settled();
   expect(taken()).toEqual(['POST /journal', ...Array(6).fill('POST /activity/7/photos')]);
-  const later = 'Retry now, or Scarrowden will try again when you next open it with signal.';
+  const later = 'Scarrowden will try again when you next open it with signal.';
   expect(shownDialogs).toEqual([
     `Journal saved; photos need attention: 2 photos failed to upload. ${later}`,
     `Journal saved; photos need attention: 2 photos failed to upload. ${later}`,

@@ -1,6 +1,6 @@
 import { createStore } from 'zustand/vanilla';
 import { getActivitiesPrivateByDefault } from '@/lib/account/privacyDefault';
-import { pendingPhotosOf, uploadPendingPhotos } from '@/lib/activities/pendingPhotos';
+import { nextTryText, pendingPhotosOf, uploadPendingPhotos } from '@/lib/activities/pendingPhotos';
 import { uploadPickedMedia } from '@/lib/activities/pickedMedia';
 import { ApiError, apiErrorMessage, jsonBody } from '@/lib/api/client';
 import { requestCancelled } from '@/lib/api/errors';
@@ -99,7 +99,7 @@ export function createJournalForm() {
     while (pendingCount > 0) {
       const isRetry = await confirm({
         title,
-        message: `${countWithNoun(pendingCount, 'photo')} failed to upload. Retry now, or Scarrowden will try again when you next open it with signal.`,
+        message: `${countWithNoun(pendingCount, 'photo')} failed to upload. ${nextTryText()}`,
         yes: 'Retry',
         no: 'Done',
       });

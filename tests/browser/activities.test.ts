@@ -135,17 +135,18 @@ test('a walk that was moved to the bin leaves the feed at once', async () => {
   await page.getByRole('link', { name: 'Open Round the tarn' }).waitFor({ state: 'detached' });
 });
 
+async function choosePhoto(page: Page) {
+  const [chooser] = await Promise.all([
+    page.waitForEvent('filechooser'),
+    button(page, 'Upload Photos & Videos').click(),
+  ]);
+  await chooser.setFiles({ name: 'tarn.png', mimeType: 'image/png', buffer: await page.screenshot() });
+}
+
 test('a refused photo holds up no other change, and one on its way arrives though the page is closed', async () => {
   const isla = await app.register();
   const id = await saveWalk(isla);
   const page = await app.phone({ signedInAs: isla });
-  const choosePhoto = async () => {
-    const [chooser] = await Promise.all([
-      page.waitForEvent('filechooser'),
-      button(page, 'Upload Photos & Videos').click(),
-    ]);
-    await chooser.setFiles({ name: 'tarn.png', mimeType: 'image/png', buffer: await page.screenshot() });
-  };
   let isRefused = true;
   await page.route('**/photos', (route) => {
     if (route.request().method() === 'GET') return route.continue();
@@ -153,11 +154,11 @@ test('a refused photo holds up no other change, and one on its way arrives thoug
     if (isRefused) return route.fulfill({ status: 422, json: { error: 'Too dark.' } });
   });
   await page.goto(`/activity/${id}/edit`);
-  await choosePhoto();
+  await choosePhoto(page);
   await page.getByText('Too dark.').waitFor();
   await button(page, 'OK').click();
   isRefused = false;
-  await choosePhoto();
+  await choosePhoto(page);
   await page.getByText('Uploading…').waitFor();
   await field(page, 'Activity name').fill('Round both tarns');
   await button(page, 'Save Changes').click();
@@ -172,4 +173,25 @@ test('a refused photo holds up no other change, and one on its way arrives thoug
   await page.getByText('Waiting to upload').waitFor({ state: 'detached' });
   const { photos } = await app.ask<{ photos: object[] }>(isla, `/activity/${id}/photos`);
   expect(photos).toHaveLength(1);
+});
+
+test('a photo that was added after the session had ended arrives with the next sign-in', async () => {
+  const isla = await app.register();
+  const id = await saveWalk(isla);
+  const page = await app.phone({ signedInAs: isla });
+  await page.goto(`/activity/${id}/edit`);
+  await button(page, 'Upload Photos & Videos').waitFor();
+  await app.ask(isla, '/logout', { method: 'DELETE' });
+  await choosePhoto(page);
+  await page.getByText('Your session has expired. Please sign in again.').waitFor();
+  await button(page, 'OK').click();
+  await page.getByText('Waiting to upload from this phone: 1 photo').waitFor();
+  await button(page, 'Back to activity').click();
+  await field(page, 'Email Address').fill(isla.email);
+  await field(page, 'Password').fill(isla.password);
+  const [upload] = await Promise.all([
+    page.waitForResponse((reply) => reply.request().method() === 'POST' && reply.url().endsWith('/photos')),
+    button(page, 'Sign in').click(),
+  ]);
+  expect(upload.ok()).toBe(true);
 });
