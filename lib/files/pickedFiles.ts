@@ -64,8 +64,6 @@ export function createPickedFiles<Result = unknown>({ max, maxBytes, accepts = (
     setState(({ files }) => ({
       files: files.map((file) => (file.uri === uri ? { ...file, ...part } : file)),
     }));
-  const drop = (uri: string) =>
-    setState(({ files }) => ({ files: files.filter((file) => file.uri !== uri) }));
 
   async function clear() {
     const { files } = getState();
@@ -118,7 +116,7 @@ export function createPickedFiles<Result = unknown>({ max, maxBytes, accepts = (
     },
     remove(uri: string) {
       if (getState().isLocked) return;
-      drop(uri);
+      setState(({ files }) => ({ files: files.filter((file) => file.uri !== uri) }));
       void deleteTemporaryCacheFile(uri);
     },
     /** Locks the list while `work` runs, for a form that sends more than its files. */
