@@ -63,11 +63,11 @@ export interface PhotoToUpload {
   uri: string;
   /** The name and type to send. Photos without them get both from the ending of their address. */
   sendAs?: { name: string; type: string };
-  /** For a photo that may be added again after a crash. With the same number, it still arrives only once. */
-  number?: number;
+  /** Sets the order. A photo that is added again with its number, such as after a crash, still arrives only once. */
+  number: number;
 }
 
-export function fileNameOf(activityId: string | number, number: number, { uri, sendAs }: PhotoToUpload) {
+export function fileNameOf(activityId: string | number, { uri, number, sendAs }: PhotoToUpload) {
   const start = `${activityId}-${String(number).padStart(2, '0')}-0`;
   if (sendAs) {
     const plain = (text: string) => text.replace(/[^\w.-]/g, '_');

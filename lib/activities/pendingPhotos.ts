@@ -45,14 +45,6 @@ async function refreshPendingPhotos(folder: string) {
   return found;
 }
 
-let lastNumber = 0;
-
-/** Numbers keep photos in their order, also if some are added after a restart. */
-export function nextPhotoNumber() {
-  lastNumber = Math.max(lastNumber + 1, Date.now() * 100);
-  return lastNumber;
-}
-
 /** Emits when a photo has been moved, and how far its upload is, whichever screen has started that. */
 export const photoProgress =
   createSignal<[photoNumber: number, change: { uri: string } | { state: 'sending' | 'sent' | 'failed' }]>();
@@ -71,8 +63,8 @@ export async function queuePhotosForUpload(
   const failures: string[] = [];
   const folder = folderOf(owner);
   for (const photo of photos) {
-    const { uri, number = nextPhotoNumber() } = photo;
-    const name = fileNameOf(activityId, number, photo);
+    const { uri, number } = photo;
+    const name = fileNameOf(activityId, photo);
     const address = folder + name;
     if (!(await exists(uri))) {
       failures.push('It could not be found on your phone.');
