@@ -117,7 +117,7 @@ it('splits a step over several kilometres', () => {
   ]);
 });
 
-it('gives no kilometre a negative time when positions from a pause arrive after it', () => {
+it('gives no kilometre a negative time, even if the phone’s clock was set back', () => {
   const before = { km: 1, paceSecPerKm: 700, distAtSplitM: 1000, elapsedAtSplit: 700 };
   const [split] = newSplits(2001, { lastKm: 1, splits: [before] }, 100);
   expect(split).toMatchObject({ paceSecPerKm: 0, elapsedAtSplit: 700 });

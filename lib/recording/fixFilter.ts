@@ -159,10 +159,6 @@ export const isInVehicle = (pace: Pace | null) => pace !== null && pace.rideSeco
 function judgeAlone(state: LiveRecordingState, startMs: number, fix: Reading): Rejection | null {
   const last = state.points.at(-1);
   const { accuracy, time } = fix;
-  if (wasPausedAt(time, state)) {
-    const reason = 'paused';
-    return { reason, uncounted: true, why: ['from a pause', 'info', { reason }] };
-  }
   if (!last && startMs - time > PRE_SESSION_FIX_TOLERANCE_MS) {
     const reason = 'pre-session-fix';
     const detail = { reason, fixAgeAtStartMs: startMs - time };
@@ -417,9 +413,8 @@ export function filterFix(
   fix: LocationFix | null | undefined,
   nowMs: number,
 ): FilteredFix {
-  // Ignore fixes during a pause, but not those from before it that arrive late.
-  if (state.pauseStartMs !== null && wasPausedAt(timeOf(fix, nowMs), state))
-    return { changes: {}, events: [] };
+  // Ignore fixes from a pause, whenever they arrive. Those from before it may still come, and count.
+  if (wasPausedAt(timeOf(fix, nowMs), state)) return { changes: {}, events: [] };
   const given = { hasFix: Boolean(fix?.coords), coordsAvailable: Boolean(fix?.coords) };
   const result = judge(state, fix, nowMs);
   const received: FixEvent = ['location-update', 'Processing incoming location', 'info', given];
