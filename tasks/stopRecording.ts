@@ -163,8 +163,8 @@ export async function discardRecording(
 }
 
 /**
- * Pauses the recording until all positions from before this moment have arrived. Resolves to a function that ends
- * this pause as if it had never been.
+ * Pauses the recording, and waits for the positions from before this moment that the phone has yet to deliver.
+ * Resolves to a function that ends this pause as if it had never been.
  */
 async function hold(): Promise<() => void> {
   const { pauseStartMs } = locationStore;
