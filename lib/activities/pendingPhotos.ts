@@ -67,7 +67,7 @@ export async function queuePhotosForUpload(
     const name = fileNameOf(activityId, photo);
     const address = folder + name;
     if (!(await exists(uri))) {
-      failures.push('It could not be found on your phone.');
+      failures.push('The original may have been deleted from your phone.');
       continue;
     }
     if (await activityMediaIsTooLarge(uri)) {
