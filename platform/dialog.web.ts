@@ -26,23 +26,24 @@ function open<Answer extends string>(
     }
     const row = document.createElement('div');
     row.style.cssText = 'display:flex;flex-wrap:wrap;justify-content:flex-end;gap:4px;margin-top:14px';
-    let answer: Answer | null = null;
+    // The answer doesn't wait for the `close` event, which comes up to a frame later. Until then, the app would
+    // ignore the Back button, as it does while the question is open.
+    const finish = (answer: Answer | null) => {
+      box.close();
+      box.remove();
+      resolve(answer);
+    };
     for (const button of buttons) {
       const control = document.createElement('button');
       control.type = 'button';
       control.textContent = button.text;
       control.style.cssText = `min-height:44px;padding:0 14px;border:0;border-radius:10px;background:none;cursor:pointer;font:700 15px Outfit_700Bold,sans-serif;color:${COLOURS[button.style ?? 'default']}`;
-      control.addEventListener('click', () => {
-        answer = button.answer;
-        box.close();
-      });
+      control.addEventListener('click', () => finish(button.answer));
       row.append(control);
     }
     box.append(row);
-    box.addEventListener('close', () => {
-      box.remove();
-      resolve(answer);
-    });
+    // Escape closes the dialog without an answer.
+    box.addEventListener('close', () => finish(null));
     document.body.append(box);
     box.showModal();
   });
