@@ -22,6 +22,13 @@ test('a service that found the database locked goes on with what the other one h
   other.close();
 });
 
+test('work that ends after the database was closed fails, and the process goes on', () => {
+  const database = openDatabase(':memory:');
+  database.script('CREATE TABLE hills (name TEXT)');
+  database.close();
+  expect(() => database.run("INSERT INTO hills VALUES ('Skiddaw')")).toThrow('not open');
+});
+
 test('each foreign key has one index', () => {
   const database = openDatabase(':memory:');
   database.script(`

@@ -44,8 +44,9 @@ export function openDatabase(path: string): Database {
     return statement;
   }
 
+  // Work that ends after the database was closed must fail. `inTransaction` would end the whole process instead.
   const transaction = <Result>(work: () => Result): Result =>
-    connection.inTransaction ? work() : connection.transaction(work).immediate();
+    connection.open && connection.inTransaction ? work() : connection.transaction(work).immediate();
   const all = <Row>(sql: string, ...values: Value[]) => statementOf(sql).all(values) as Row[];
   const run = (sql: string, ...values: Value[]) => {
     // The transaction matters. Without it, a statement that fails because the database is locked keeps an old
