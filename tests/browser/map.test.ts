@@ -78,12 +78,12 @@ test('a turned map shows where north is, and lifts a hill above its sheet', asyn
   await openMap(page);
   const box = (await page.getByLabel('Map of hills').boundingBox())!;
   const [x, y] = [box.x + box.width / 2, box.y + box.height / 2];
-  // Turns the map around by half a turn.
-  await page.mouse.move(x - 100, y);
+  // Turns the map by half a turn, at 0.8° per pixel. The mouse rests before the button is released. Otherwise, the
+  // map would go on turning by itself.
+  await page.mouse.move(x - 112.5, y);
   await page.mouse.down({ button: 'right' });
-  for (let angle = 0; angle <= Math.PI; angle += Math.PI / 12) {
-    await page.mouse.move(x - 100 * Math.cos(angle), y - 100 * Math.sin(angle));
-  }
+  await page.mouse.move(x + 112.5, y, { steps: 10 });
+  await page.waitForTimeout(200);
   await page.mouse.up({ button: 'right' });
   await waitForMap(page);
   const before = await pixelOf(page, HIGH_RAISE);
