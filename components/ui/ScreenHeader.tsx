@@ -68,7 +68,7 @@ export function ScreenHeader({
 
 function HeaderButton({ icon, ...action }: ScreenHeaderAction) {
   return (
-    <Press style={styles.button} {...action}>
+    <Press hitSlop={8} style={styles.button} {...action}>
       {icon}
     </Press>
   );
