@@ -15,6 +15,8 @@ interface Props {
   isFilled?: boolean;
   /** For a button that switches something on and off: whether it is on. */
   isOn?: boolean;
+  /** For a button that shows and hides something: whether it is shown. */
+  isExpanded?: boolean;
   /** The size of the icon. The button itself is always large enough for a finger. */
   size?: number;
   isBusy?: boolean;
@@ -31,6 +33,7 @@ export function IconButton(props: Props) {
       accessibilityHint={props.hint}
       aria-busy={isBusy}
       aria-pressed={props.isOn}
+      aria-expanded={props.isExpanded}
       disabled={disabled || isBusy}
       onPress={props.onPress}
       style={[styles.button, props.style]}

@@ -107,6 +107,7 @@ export function TextField(props: Props) {
           <IconButton
             Icon={isRevealed ? EyeOff : Eye}
             label={`${isRevealed ? 'Hide' : 'Show'} ${label.toLowerCase()}`}
+            isExpanded={isRevealed}
             size={18}
             onPress={() => setRevealed(!isRevealed)}
             style={styles.reveal}
