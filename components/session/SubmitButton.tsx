@@ -6,13 +6,17 @@ import { AUTH_SCREEN_PALETTE as colours } from './palette';
 
 type Props = Pick<ComponentProps<typeof Button>, 'label' | 'spoken' | 'isBusy' | 'disabled' | 'onPress'>;
 
-/** The button that sends a form. */
-export function SubmitButton(props: Props) {
+/** The button that sends a form. While it does, it shows only a spinner. */
+export function SubmitButton({ label, spoken = label, isBusy, ...button }: Props) {
   return (
-    <View style={!props.isBusy && styles.glow}>
+    <View style={!isBusy && styles.glow}>
       <Button
-        {...props}
-        colour={props.isBusy ? colours.greenDeep : colours.green}
+        {...button}
+        label={isBusy ? '' : label}
+        spoken={spoken}
+        isBusy={isBusy}
+        colour={isBusy ? colours.greenDeep : colours.green}
+        style={isBusy && styles.busy}
         end={
           <View style={styles.disc}>
             <ArrowRight size={15} color="#ffffff" strokeWidth={2.5} />
@@ -24,6 +28,7 @@ export function SubmitButton(props: Props) {
 }
 
 const styles = StyleSheet.create({
+  busy: { opacity: 0.75 },
   glow: { borderRadius: 14, boxShadow: '0 6px 20px rgba(93,122,82,0.35)' },
   disc: {
     width: 24,

@@ -48,7 +48,7 @@ interface Props {
   /** The action is done, and the label says so. The button can't be pressed any more, but isn't dimmed. */
   isDone?: boolean;
   disabled?: boolean;
-  /** For the width and margins only. */
+  /** For the width, the margins and the opacity only. */
   style?: StyleProp<ViewStyle>;
 }
 
@@ -79,7 +79,9 @@ export function Button(props: Props) {
       ) : (
         Icon && <Icon size={icon} color={text} strokeWidth={2.2} />
       )}
-      <Text style={[styles.label, { color: text }, size !== 'normal' && styles[size]]}>{label}</Text>
+      {label !== '' && (
+        <Text style={[styles.label, { color: text }, size !== 'normal' && styles[size]]}>{label}</Text>
+      )}
       {!isBusy && props.end}
     </Press>
   );
