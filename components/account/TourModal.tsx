@@ -59,6 +59,7 @@ function Tour({ onClose }: { onClose: () => void }) {
       pages={tourSteps(canRecordLive)}
       renderDetails={Items}
       closeLabels={['Close tour', 'Skip tour', 'Finish tour']}
+      spokenBack="Previous tour step"
       onClose={onClose}
     />
   );

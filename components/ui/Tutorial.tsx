@@ -83,6 +83,8 @@ interface Props<Page extends TutorialPage> {
   renderDetails: (page: Page) => ReactNode;
   /** Labels for the close button, the button that leaves the guide early, and the button on the last page. */
   closeLabels: [cross: string, leave: string, done: string];
+  /** What screen readers say for "Back". */
+  spokenBack?: string;
   onClose: () => void;
 }
 
@@ -93,6 +95,7 @@ export function Tutorial<Page extends TutorialPage>({
   pages,
   renderDetails,
   closeLabels,
+  spokenBack = 'Previous step',
   onClose,
 }: Props<Page>) {
   const [at, setAt] = useState(0);
@@ -151,7 +154,7 @@ export function Tutorial<Page extends TutorialPage>({
             size="small"
             Icon={ChevronLeft}
             label="Back"
-            spoken="Previous step"
+            spoken={spokenBack}
             onPress={() => press(() => turn(-1))}
           />
         )}
