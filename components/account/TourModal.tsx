@@ -60,6 +60,7 @@ function Tour({ onClose }: { onClose: () => void }) {
       renderDetails={Items}
       closeLabels={['Close tour', 'Skip tour', 'Finish tour']}
       spokenBack="Previous tour step"
+      fades
       onClose={onClose}
     />
   );

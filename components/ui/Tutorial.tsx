@@ -2,7 +2,15 @@ import type { LucideIcon } from 'lucide-react-native';
 import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { type ReactNode, useRef, useState } from 'react';
-import { type GestureResponderEvent, Modal, ScrollView, StyleSheet, View } from 'react-native';
+import {
+  Animated,
+  type GestureResponderEvent,
+  Modal,
+  Platform,
+  ScrollView,
+  StyleSheet,
+  View,
+} from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { colours } from '@/lib/ui/theme';
 import { Button } from './Button';
@@ -69,6 +77,28 @@ function useSwipe(onSwipe: (step: number) => void) {
   };
 }
 
+const FADE_OUT_MS = 100;
+const FADE_IN_MS = 180;
+
+/** Fades the page out, turns it, and fades the next one in. Until then, further turns are ignored. */
+function useFade(turnTo: (page: number) => void) {
+  const [opacity] = useState(() => new Animated.Value(1));
+  const isFading = useRef(false);
+  const fade = (toValue: number, duration: number, then: () => void) =>
+    Animated.timing(opacity, { toValue, duration, useNativeDriver: Platform.OS !== 'web' }).start(then);
+  function fadeTo(page: number) {
+    if (isFading.current) return;
+    isFading.current = true;
+    fade(0, FADE_OUT_MS, () => {
+      turnTo(page);
+      fade(1, FADE_IN_MS, () => {
+        isFading.current = false;
+      });
+    });
+  }
+  return { opacity, fadeTo };
+}
+
 export interface TutorialPage {
   eyebrow: string;
   title: string;
@@ -85,6 +115,8 @@ interface Props<Page extends TutorialPage> {
   closeLabels: [cross: string, leave: string, done: string];
   /** What screen readers say for "Back". */
   spokenBack?: string;
+  /** Whether the pages fade into each other. */
+  fades?: boolean;
   onClose: () => void;
 }
 
@@ -96,11 +128,18 @@ export function Tutorial<Page extends TutorialPage>({
   renderDetails,
   closeLabels,
   spokenBack = 'Previous step',
+  fades = false,
   onClose,
 }: Props<Page>) {
   const [at, setAt] = useState(0);
+  const { opacity, fadeTo } = useFade(setAt);
   const last = pages.length - 1;
-  const turn = (step: number) => setAt(Math.min(last, Math.max(0, at + step)));
+  function goTo(place: number) {
+    if (place === at || !pages[place]) return;
+    if (fades) fadeTo(place);
+    else setAt(place);
+  }
+  const turn = (step: number) => goTo(at + step);
   const pressedAt = useRef(0);
   function press(then: () => void) {
     const now = Date.now();
@@ -130,22 +169,24 @@ export function Tutorial<Page extends TutorialPage>({
             aria-label={`Go to step ${place + 1}`}
             aria-current={place === at ? 'step' : undefined}
             aria-selected={place === at}
-            onPress={() => setAt(place)}
+            onPress={() => goTo(place)}
             style={styles.step}
           >
             <View style={[styles.bar, place <= at && styles.reached]} />
           </Press>
         ))}
       </View>
-      {/* With a key per page, each page starts at its top. */}
-      <ScrollView key={at} {...swipe} style={styles.fill} contentContainerStyle={styles.content}>
-        <Text style={styles.eyebrow}>{page.eyebrow}</Text>
-        <Text role="heading" style={styles.title}>
-          {page.title}
-        </Text>
-        <Text look="reading">{page.intro}</Text>
-        {renderDetails(page)}
-      </ScrollView>
+      <Animated.View style={[styles.fill, { opacity }]}>
+        {/* With a key per page, each page starts at its top. */}
+        <ScrollView key={at} {...swipe} style={styles.fill} contentContainerStyle={styles.content}>
+          <Text style={styles.eyebrow}>{page.eyebrow}</Text>
+          <Text role="heading" style={styles.title}>
+            {page.title}
+          </Text>
+          <Text look="reading">{page.intro}</Text>
+          {renderDetails(page)}
+        </ScrollView>
+      </Animated.View>
       <View style={styles.foot}>
         <Button kind="quiet" size="small" label={leave} onPress={onClose} style={styles.leave} />
         {at > 0 && (
