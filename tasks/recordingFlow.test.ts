@@ -682,14 +682,16 @@ it('asks before it stops a walk that went nowhere, or that lacks a part', async 
   expect(phase()).toBe('summary');
 });
 
-it('asks nothing after a lunch, with a pause or without one', async () => {
+it.each([119, 120])('asks about a pause of two minutes or more (%i s)', async (seconds) => {
   await startRecording();
   onward(60);
-  vi.setSystemTime(Date.now() + 1_800_000);
+  recordingFlow.pauseRecording();
+  vi.setSystemTime(Date.now() + (seconds - 1) * 1000);
+  recordingFlow.resumeRecording();
   onward(60);
   await stopRecording();
-  expect(shownDialogs).toEqual([]);
-  expect(phase()).toBe('summary');
+  expect(titles()).toEqual(seconds < 120 ? [] : ['Check this GPS gap']);
+  expect(shownDialogs.join()).not.toContain('End Before Gap');
 });
 
 it('ends a walk before the gap after which the phone was at home, also after a restart', async () => {
@@ -731,6 +733,7 @@ it.each([
     const before = locationStore.points.length;
     onward(seconds, { lat, lng }, speedMps);
     expect(locationStore.points.length > before).toBe(speedMps > 0);
+    dialogAnswers.push('go on');
     await stopRecording();
     expect(state.getState()).toMatchObject({ phase: 'summary', elapsedSec });
   },

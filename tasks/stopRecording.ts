@@ -4,7 +4,13 @@ import { elapsedSecondsAt, recalculateFigures } from '@/lib/recording/figures';
 import { isInVehicle } from '@/lib/recording/fixFilter';
 import { findSummitsOnTrack } from '@/lib/recording/liveSummits';
 import { safeTrackPoints } from '@/lib/recording/points';
-import { hasStayedSince, isClimb, longestUnrecordedGap } from '@/lib/recording/quality';
+import {
+  hasStayedSince,
+  isClimb,
+  LONG_GPS_GAP_SECONDS,
+  largestTrackGapSeconds,
+  longestUnrecordedGap,
+} from '@/lib/recording/quality';
 import type { LiveRecordingState } from '@/lib/recording/types';
 import { deleteTemporaryCacheFiles } from '@/lib/storage/temporaryFiles';
 import { roundHalfUp } from '@/lib/ui/format';
@@ -199,8 +205,22 @@ async function isWorthStopping(finalFix: LocationFix | null): Promise<boolean> {
   return false;
 }
 
+interface Gap {
+  /** The index of the point after it. After a pause or a rest, the track's length: no part can be left out. */
+  at: number;
+  seconds: number;
+}
+
+/** The longest gap in the track. Prefers one in which the user has moved, since part of the walk is missing there. */
+function findGap(): Gap | null {
+  const { points } = locationStore;
+  const seconds = largestTrackGapSeconds(points);
+  const rest = seconds >= LONG_GPS_GAP_SECONDS ? { at: points.length, seconds } : null;
+  return longestUnrecordedGap(points) ?? rest;
+}
+
 /** Asks what to do about a gap in the track. Resolves to whether to stop the recording. */
-async function confirmGap({ at, seconds }: { at: number; seconds: number }): Promise<boolean> {
+async function confirmGap({ at, seconds }: Gap): Promise<boolean> {
   const { points, lastRawLocationTimeMs } = locationStore;
   const detail = { largestGpsGapSeconds: roundHalfUp(seconds), pointCount: points.length };
   const message = 'Stop paused because the route contains a major GPS gap';
@@ -208,7 +228,8 @@ async function confirmGap({ at, seconds }: { at: number; seconds: number }): Pro
   const walk = truncateRecording(at);
   // Offer to leave out the part after the gap only if it is the shorter one, so that a wrong tap can't lose
   // a whole afternoon. If the user hasn't moved since the gap, always offer it.
-  const mayEndBefore = hasMoved(walk) && (points.length < 2 * at || hasStayedSince(points, at));
+  const isShorter = points.length < 2 * at || hasStayedSince(points, at);
+  const mayEndBefore = at < points.length && hasMoved(walk) && isShorter;
   const secondsSince = mayEndBefore ? (lastRawLocationTimeMs - points[at]!.time) / 1000 : null;
   const askedMs = Date.now();
   const answer = await askToStopWithGap(seconds, secondsSince);
@@ -234,7 +255,7 @@ export async function stopRecording(): Promise<void> {
     goOn();
     if (!(await isWorthStopping(await finalFix))) return;
   }
-  const gap = longestUnrecordedGap(locationStore.points);
+  const gap = findGap();
   if (gap) {
     goOn();
     if (!(await confirmGap(gap))) return;
