@@ -795,6 +795,7 @@ it.each([
     await wait(100);
     vi.setSystemTime(Date.now() + 100);
     deliverFixes(...batch);
+    expect(state.getState().paused).toBe(paused > 0);
   }
   // The user drives off before the phone has finished.
   onward(20, locationStore.points.at(-1), 8);

@@ -102,7 +102,12 @@ function syncLiveStats() {
   }
   // In the background, Android queues screen updates until the app returns. Hours of them would crash it.
   if (appState.current() === 'background') return;
-  state.setState((before) => ({ ...liveFigures(locationStore, before), ...locationSession.status() }));
+  state.setState((before) => {
+    const figures = liveFigures(locationStore, before);
+    // While Stop waits for late positions, it pauses the recording. The screens shouldn't say so.
+    const paused = before.stopping ? before.paused : figures.paused;
+    return { ...figures, ...locationSession.status(), paused };
+  });
 }
 
 /** Updates the timers, GPS and the screens to match `locationStore`, which alone decides the phase. */
