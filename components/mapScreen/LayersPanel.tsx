@@ -1,6 +1,8 @@
+import type { LucideIcon } from 'lucide-react-native';
 import Bus from 'lucide-react-native/icons/bus';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import Download from 'lucide-react-native/icons/download';
+import Layers from 'lucide-react-native/icons/layers';
 import RouteIcon from 'lucide-react-native/icons/route';
 import Shield from 'lucide-react-native/icons/shield';
 import SquareParking from 'lucide-react-native/icons/square-parking';
@@ -26,9 +28,19 @@ import { LayerSwitch } from './LayerSwitch';
 import { SheetBody } from './SheetBody';
 import { StyleCards } from './StyleCards';
 
-const Heading = ({ eyebrow, title, text }: { eyebrow: string; title: string; text?: string }) => (
+interface HeadingProps {
+  Icon: LucideIcon;
+  eyebrow: string;
+  title: string;
+  text?: string;
+}
+
+const Heading = ({ Icon, eyebrow, title, text }: HeadingProps) => (
   <View style={styles.heading}>
-    <Text style={styles.eyebrow}>{eyebrow}</Text>
+    <View style={styles.eyebrow}>
+      <Icon size={14} color={colours.leaf} />
+      <Text style={styles.eyebrowText}>{eyebrow}</Text>
+    </View>
     <Text role="heading" look="heading">
       {title}
     </Text>
@@ -39,12 +51,14 @@ const Heading = ({ eyebrow, title, text }: { eyebrow: string; title: string; tex
 export const LayersPanel = () => (
   <SheetBody>
     <Heading
+      Icon={Layers}
       eyebrow="BASE MAP"
       title="Choose your map"
       text="Switch the map’s appearance without changing your route or overlays."
     />
     <StyleCards />
     <Heading
+      Icon={Layers}
       eyebrow="MAP OVERLAYS"
       title="Add useful details"
       text="Turn information on only when you need it. Your choices stay separate from the base map."
@@ -53,7 +67,7 @@ export const LayersPanel = () => (
     <BusStops />
     <MyRoutes />
     <PrivacyZones />
-    <Heading eyebrow="OFFLINE" title="Prepare before you go" />
+    <Heading Icon={Download} eyebrow="OFFLINE" title="Prepare before you go" />
     <Press
       aria-label="Offline maps"
       accessibilityHint="Save or manage an offline map area"
@@ -196,7 +210,8 @@ function PrivacyZones() {
 
 const styles = StyleSheet.create({
   heading: { gap: 2, paddingTop: 2 },
-  eyebrow: { color: colours.leaf, fontSize: 11, fontWeight: '700', letterSpacing: 1.2 },
+  eyebrow: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  eyebrowText: { color: colours.leaf, fontSize: 11, fontWeight: '700', letterSpacing: 1.2 },
   text: { color: colours.muted, fontSize: 13, lineHeight: 18 },
   offline: {
     minHeight: 64,
