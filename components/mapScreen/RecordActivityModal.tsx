@@ -3,7 +3,7 @@ import Anchor from 'lucide-react-native/icons/anchor';
 import CircleQuestionMark from 'lucide-react-native/icons/circle-question-mark';
 import Wind from 'lucide-react-native/icons/wind';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { type ColorValue, StyleSheet, View } from 'react-native';
 import { ACTIVITY_TYPE_ICONS } from '@/components/activities/activityTypeIcons';
 import { BottomSheet } from '@/components/ui/BottomSheet';
 import { Button } from '@/components/ui/Button';
@@ -24,6 +24,11 @@ const ICONS: Record<ActivityTypeKey, LucideIcon> = {
   indoor_climbing: Anchor,
   unknown: CircleQuestionMark,
 };
+
+/** The button's icon: a filled dot. */
+const RecordDot = ({ size = 24, color }: { size?: number; color?: ColorValue }) => (
+  <View style={{ width: size / 2, height: size / 2, borderRadius: size / 4, backgroundColor: color }} />
+);
 
 function close() {
   pressGuard.armSheetTouchGuard();
@@ -57,12 +62,14 @@ export function RecordActivityModal() {
             label="Start Tracking"
             spoken={`Start tracking ${recordingActivityType(chosen).label}`}
             colour="#dc2626"
+            Icon={RecordDot}
             style={styles.start}
             onPress={() => startRecordingFromMap(chosen)}
           />
         </View>
       }
     >
+      <View style={styles.sign} />
       <FieldLabel text="Activity type" />
       <View role="radiogroup" style={styles.grid}>
         {RECORDING_ACTIVITY_TYPES.map(({ key, label }) => {
@@ -93,6 +100,15 @@ export function RecordActivityModal() {
 }
 
 const styles = StyleSheet.create({
+  sign: {
+    alignSelf: 'center',
+    width: 52,
+    height: 52,
+    marginVertical: 8,
+    borderRadius: 26,
+    backgroundColor: RED,
+    boxShadow: '0 0 20px rgba(239,68,68,0.6)',
+  },
   grid: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   cell: {
     // Three per row.
