@@ -25,9 +25,9 @@ function keepScreenOn() {
   });
 }
 
-/** Makes sure that a source of positions runs. Does nothing if it tried recently, unless `now` is set. */
-async function recoverLocationSubscription({ forceRestart = false, now = false }): Promise<void> {
-  if (locationStore.isRecording) await session?.sources.ensureRunning({ forceRestart, now });
+/** Makes sure that a source of positions runs. Does nothing if it tried recently, unless `bypassThrottle` is set. */
+async function recoverLocationSubscription({ forceRestart = false, bypassThrottle = false }): Promise<void> {
+  if (locationStore.isRecording) await session?.sources.ensureRunning({ forceRestart, bypassThrottle });
 }
 
 function openSession(type: ActivityLook): Session {
@@ -44,7 +44,8 @@ function openSession(type: ActivityLook): Session {
     ]);
     const isVague = permission !== null && !hasRecordingAccuracy(permission);
     if (isVague || locationServicesNeedAttention(isEnabled)) signal.block(Date.now());
-    await recoverLocationSubscription({ forceRestart: isSilent() || sources.isRestartDue(), now: true });
+    const forceRestart = isSilent() || sources.isRestartDue();
+    await recoverLocationSubscription({ forceRestart, bypassThrottle: true });
   }
 
   keepScreenOn();

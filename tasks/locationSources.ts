@@ -19,6 +19,11 @@ const RESTARTS_BEFORE_WATCH = 2;
 /** After an app restart, the phone needs a moment to release the old subscription. */
 const ATTACH_DELAY_MS = 750;
 
+interface RenewalOptions {
+  forceRestart: boolean;
+  bypassThrottle: boolean;
+}
+
 export type ActivityLook = Pick<RecordingActivityType, 'label' | 'color'>;
 
 /** Sources are started and stopped one after another, also those of different recordings. */
@@ -132,19 +137,19 @@ export function createLocationSources({ label, color }: ActivityLook, isSilent: 
         }
       }),
 
-    /** Makes sure that a source runs. Does nothing if it tried recently, unless `now` is set. */
-    async ensureRunning({ forceRestart, now }: { forceRestart: boolean; now: boolean }): Promise<void> {
+    /** Makes sure that a source runs. Does nothing if it tried recently, unless `bypassThrottle` is set. */
+    async ensureRunning({ forceRestart, bypassThrottle }: RenewalOptions): Promise<void> {
       const gapMs = forceRestart ? locationRecoveryDelayMs(restarts) : MIN_GAP_BETWEEN_CHECKS_MS;
       const sinceLastMs = Date.now() - lastRenewalMs;
       // A negative time means that the phone's clock was set back.
-      if (!now && sinceLastMs >= 0 && sinceLastMs < gapMs) return;
+      if (!bypassThrottle && sinceLastMs >= 0 && sinceLastMs < gapMs) return;
       lastRenewalMs = Date.now();
       await enqueue(async () => {
         if (hasEnded) return;
         if (await mayRunInBackground()) {
           await ensureTaskRunning(forceRestart);
         } else if (isAppOpen()) {
-          if (now && isSilent()) watch.stop();
+          if (bypassThrottle && isSilent()) watch.stop();
           await watch.tryStart('no background location', 'Foreground GPS recovery failed');
         }
       });

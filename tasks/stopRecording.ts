@@ -241,7 +241,7 @@ async function confirmGap({ at, seconds }: Gap): Promise<boolean> {
     Object.assign(locationStore, walk);
     return true;
   }
-  void locationSession.recoverLocationSubscription({ forceRestart: true, now: true });
+  void locationSession.recoverLocationSubscription({ forceRestart: true, bypassThrottle: true });
   return false;
 }
 
