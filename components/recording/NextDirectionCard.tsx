@@ -14,7 +14,7 @@ function messageOf({ routeInstruction, routeProgress, plannedRoute }: Props): [s
   }
   if (!plannedRoute?.line.length) return null;
   return routeProgress?.status === 'off-route'
-    ? ['Away from the planned route. Check the map for a safe way back to it.']
+    ? ['Away from the planned route. Head towards the route to resume directions.']
     : ['Waiting for first GPS point to calculate live directions.'];
 }
 
