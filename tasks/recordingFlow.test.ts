@@ -739,22 +739,17 @@ it.each([
   },
 );
 
-it.each([0, 600])(
-  'counts the same time though the phone’s clock is set, and %i s of a drive home',
-  async (ride) => {
-    await startRecording();
-    onward(5400);
-    const { fixes } = createWalk({ startMs: Date.now(), ...locationStore.points.at(-1)! })
-      .go({ seconds: 600, noiseM: 0 })
-      .go({ seconds: ride, speedMps: 25 });
-    for (const fix of fixes) {
-      vi.setSystemTime(fix.timestamp - 3_600_000);
-      deliverFixes(fix);
-    }
-    await stopRecording();
-    expect(state.getState()).toMatchObject({ phase: 'summary', elapsedSec: 6000 });
-  },
-);
+it('counts the same time though the phone’s clock is set', async () => {
+  await startRecording();
+  onward(5400);
+  const from = { startMs: Date.now(), ...locationStore.points.at(-1)! };
+  for (const fix of createWalk(from).go({ seconds: 600, noiseM: 0 }).fixes) {
+    vi.setSystemTime(fix.timestamp - 3_600_000);
+    deliverFixes(fix);
+  }
+  await stopRecording();
+  expect(state.getState()).toMatchObject({ phase: 'summary', elapsedSec: 6000 });
+});
 
 it('counts an hour for which the phone held its positions back, and times each kilometre of it', async () => {
   await startRecording();
@@ -854,12 +849,13 @@ it('counts positions from before a pause that arrive during it or after it, and 
   expect(splits.map(({ paceSecPerKm }) => Math.round(paceSecPerKm / 60))).toEqual([13, 13]);
 });
 
-it('does not count the drive home', async () => {
+it('counts time until Stop, but not the distance of the drive home', async () => {
   await startRecording();
   onward(900);
+  const { distanceM } = locationStore;
   onward(1500, locationStore.points.at(-1)!, 25);
   await stopRecording();
-  expect(state.getState()).toMatchObject({ phase: 'summary', elapsedSec: 900 });
+  expect(state.getState()).toMatchObject({ phase: 'summary', elapsedSec: 2400, distanceM });
 });
 
 it('leaves out what came after the gap: the pause on the way home, and the hill next to it', async () => {

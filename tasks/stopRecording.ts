@@ -1,7 +1,6 @@
 import { withTimeout } from '@/lib/async';
 import { distanceM } from '@/lib/geo';
 import { elapsedSecondsAt, recalculateFigures } from '@/lib/recording/figures';
-import { isInVehicle } from '@/lib/recording/fixFilter';
 import { findSummitsOnTrack } from '@/lib/recording/liveSummits';
 import { safeTrackPoints } from '@/lib/recording/points';
 import {
@@ -95,16 +94,12 @@ async function saveStoppedRecording(): Promise<boolean> {
   }
 }
 
-/**
- * The length of the walk, rests included. Leaves out the drive home, and the time after the app was closed if
- * the user hasn't moved since.
- */
+/** The length of the walk. Leaves out the time after the app was closed if the user hasn't moved since. */
 function walkedSeconds(): number {
-  const { points, absences, pace, activeActivityTypeKey } = locationStore;
+  const { points, absences, activeActivityTypeKey } = locationStore;
   const hasStayed = (at: number) =>
     at > 0 && !isClimb(activeActivityTypeKey) && hasStayedSince(points, at - 1);
-  const lastSeen = absences.find(hasStayed);
-  const end = isInVehicle(pace) ? points.length : lastSeen;
+  const end = absences.find(hasStayed);
   return end ? truncateRecording(end).stoppedElapsedSecs : computeElapsed();
 }
 

@@ -33,7 +33,6 @@ export const emptyRecording = () => ({
   clockAheadMs: null,
   lastAcceptedLocationTimeMs: 0,
   lateFixes: null,
-  pace: null,
   segmentBreakPending: false,
   diagnosticSessionId: null,
   diagnosticToken: null,

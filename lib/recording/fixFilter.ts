@@ -12,19 +12,10 @@ import { hasPauseBetween, wasPausedAt } from './pauses';
 import {
   isExtremeRecordingRelocation,
   isUnrecordedConnector,
-  rideSpeedMpsForActivity,
   STALE_LOCATION_CALLBACK_MS,
   speedCheckForActivity,
 } from './quality';
-import type {
-  DebugDetail,
-  DebugLevel,
-  KmSplit,
-  LateFixes,
-  LiveRecordingState,
-  Pace,
-  TrackPoint,
-} from './types';
+import type { DebugDetail, DebugLevel, KmSplit, LateFixes, LiveRecordingState, TrackPoint } from './types';
 
 const POSITION_SMOOTHING_FACTOR = 0.15;
 const MAX_FIX_ACCURACY_M = 50;
@@ -36,12 +27,6 @@ const MAX_ALTITUDE_ACCURACY_M = 50;
  * the time that they were compared with was wrong.
  */
 const LATE_FIXES_TRUSTED_AFTER_MS = 10_000;
-/** The speed is measured over this span: a stray position looks fast only for a moment. */
-const PACE_SPAN_SECONDS = 10;
-/** Half a minute at a vehicle's speed is a ride. Fast seconds count double: cars slow down at corners. */
-const RIDE_AFTER_SECONDS = 60;
-/** The limit of `rideSeconds`, so that two slow minutes end any ride. No traffic light takes longer. */
-const MAX_RIDE_SECONDS = RIDE_AFTER_SECONDS + 120;
 
 export type FixEvent = [event: string, message: string, level: DebugLevel, detail?: DebugDetail];
 
@@ -137,24 +122,6 @@ const speedSince = (from: Position, to: Position, { activeActivityTypeKey }: Liv
     elapsedSec: (to.time - from.time) / 1000,
   });
 
-/** Updates the pace every ten seconds. */
-function paceAt(state: LiveRecordingState, fix: Reading): Pace {
-  const { lat, lng, time } = fix;
-  const before = state.pace ?? { lat, lng, time, rideSeconds: 0 };
-  const elapsedSec = (time - before.time) / 1000;
-  if (elapsedSec < PACE_SPAN_SECONDS) return before;
-  const { speedMps } = speedSince(before, fix, state);
-  // Deduct what may be an error of the position. Otherwise runners, or phones with poor signal in a gorge,
-  // would seem to be in a vehicle.
-  const leastMps = (speedMps ?? 0) - (fix.accuracy ?? 0) / elapsedSec;
-  const isFast = leastMps > rideSpeedMpsForActivity(state.activeActivityTypeKey);
-  const rideSeconds = before.rideSeconds + (isFast ? 2 * PACE_SPAN_SECONDS : -elapsedSec);
-  return { lat, lng, time, rideSeconds: Math.min(MAX_RIDE_SECONDS, Math.max(0, rideSeconds)) };
-}
-
-/** Whether the user is in a car, a train or a ferry. */
-export const isInVehicle = (pace: Pace | null) => pace !== null && pace.rideSeconds > RIDE_AFTER_SECONDS;
-
 /** The checks that need no smoothing. The next fix isn't measured from one that is rejected here. */
 function judgeAlone(state: LiveRecordingState, startMs: number, fix: Reading): Rejection | null {
   const last = state.points.at(-1);
@@ -179,7 +146,7 @@ function judgeAlone(state: LiveRecordingState, startMs: number, fix: Reading): R
 }
 
 /** Returns the step from the last point to this fix, or the reason to reject it. */
-function judgeStep(state: LiveRecordingState, fix: Reading, pace: Pace): Step | Rejection {
+function judgeStep(state: LiveRecordingState, fix: Reading): Step | Rejection {
   const last = state.points.at(-1);
   const raw = rawReference(state);
   const rawGapSec = raw ? (fix.time - raw.time) / 1000 : 0;
@@ -208,8 +175,9 @@ function judgeStep(state: LiveRecordingState, fix: Reading, pace: Pace): Step | 
   if (last && raw) {
     const speed = speedSince(raw, fix, state);
     // After a stray fix, the next good one looks like a jump back. Accept it if the last point is near.
-    const isBack = isConnector && !speedSince(last, fix, state).exceedsLimit;
-    if (isInVehicle(pace) || (speed.exceedsLimit && !isBack)) {
+    const sinceLast = speedSince(last, fix, state);
+    const isBack = isConnector && sinceLast.applies && !sinceLast.exceedsLimit;
+    if (speed.exceedsLimit && !isBack) {
       const detail = {
         speedMps: rounded(speed.speedMps ?? 0, 1),
         threshold: speed.maxSpeedMps,
@@ -367,7 +335,6 @@ function trustLateFixes(state: LiveRecordingState, firstTimeMs: number) {
   const corrected = last && last.time > firstTimeMs ? { ...last, time: firstTimeMs } : undefined;
   const changes: Partial<LiveRecordingState> = {
     lastRawLocationTimeMs: earliest(state.lastRawLocationTimeMs),
-    pace: null,
     elvSamples: state.elvSamples.map((sample) => ({ ...sample, time: earliest(sample.time) })),
     // This must be a new array: the file's writer reuses the text of an array that it has written before.
     ...(corrected && { points: [...state.points.slice(0, -1), corrected] }),
@@ -399,12 +366,11 @@ function judge(
     return { ...judged, changes: { ...changes, ...judged.changes }, corrected };
   }
   if (fault) return reject(state, reading, fault, nowMs);
-  const pace = paceAt(state, reading);
-  const step = judgeStep(state, reading, pace);
+  const step = judgeStep(state, reading);
   const result = 'reason' in step ? reject(state, reading, step, nowMs) : accept(state, reading, step);
   // The next fix is measured from this one, even if it wasn't accepted.
   const reference = { lastRawLat: reading.lat, lastRawLng: reading.lng, lastRawLocationTimeMs: reading.time };
-  return { ...result, changes: { ...result.changes, ...reference, pace, lateFixes: null } };
+  return { ...result, changes: { ...result.changes, ...reference, lateFixes: null } };
 }
 
 /** Decides whether a fix belongs to the track. Returns the changes, which `applyFix` then makes. */

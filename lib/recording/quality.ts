@@ -38,13 +38,6 @@ function maxSpeedMpsForActivity(activityKey: string | null | undefined): number 
 /** Climbers may stay in one place for hours. */
 export const isClimb = (activityKey: string | null | undefined) => /climb/.test(activityKey ?? '');
 
-/**
- * Anyone who is this fast for half a minute is in a vehicle. The high speed limit for climbing says nothing
- * here, so climbers count as runners.
- */
-export const rideSpeedMpsForActivity = (activityKey: string | null | undefined) =>
-  maxSpeedMpsForActivity(isClimb(activityKey) ? 'running' : activityKey) / 2;
-
 /** Checks the speed only over short gaps: over a long one, it says nothing. */
 export function speedCheckForActivity(step: {
   activityKey: string | null | undefined;

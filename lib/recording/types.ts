@@ -1,5 +1,4 @@
 import type { ActivityTypeKey } from '@/lib/activityTypes';
-import type { LatLng } from '@/lib/geo';
 import type { PendingMapRoute, PlannedRoute } from '@/lib/routes/plannedRoute';
 
 /** An accepted GPS fix, as the ledger and the saved activity have it. */
@@ -41,12 +40,6 @@ export interface LateFixes {
   /** The GPS times of the first and the newest. */
   firstTimeMs: number;
   lastTimeMs: number;
-}
-
-/** Where the user was some seconds ago. `rideSeconds` grows at a vehicle's speed and shrinks when slower. */
-export interface Pace extends LatLng {
-  time: number;
-  rideSeconds: number;
 }
 
 export type DebugLevel = 'info' | 'warn' | 'error';
@@ -150,8 +143,6 @@ export interface LiveRecordingState {
   lastAcceptedLocationTimeMs: number;
   /** Fixes in a row that look too old. If they keep coming, it was the time before them that was wrong. */
   lateFixes: LateFixes | null;
-  /** Tells a ride in a vehicle from a walk. */
-  pace: Pace | null;
   /** The next accepted fix starts a new section of track. */
   segmentBreakPending: boolean;
   diagnosticSessionId: string | null;
