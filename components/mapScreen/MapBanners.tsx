@@ -3,6 +3,7 @@ import MapPin from 'lucide-react-native/icons/map-pin';
 import MoveUpRight from 'lucide-react-native/icons/move-up-right';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import Undo2 from 'lucide-react-native/icons/undo-2';
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { Press } from '@/components/ui/Press';
@@ -44,14 +45,21 @@ function useBanner(): MapBanner | null {
   });
 }
 
+interface Props {
+  top: number;
+  /** Shown above the notices. */
+  children: ReactNode;
+}
+
 /** Notices about the map, one below the other. */
-export function MapBanners({ top }: { top: number }) {
+export function MapBanners({ top, children }: Props) {
   const banner = useBanner();
   const issue = useStore(locateState, (state) => state.issue);
   const isRouting = useStore(plannerState, (planner) => planner.isRouting);
   const progress = useStore(mapHillFilter, (choice) => choice.progress);
   return (
     <View style={[styles.column, { top: top + 8, right: useRightEdge(BESIDE_BUTTONS) }]}>
+      {children}
       {banner && <TopBanner banner={banner} />}
       {issue && <LocationWarning {...issue} />}
       {isRouting && <Busy text="Calculating route..." />}

@@ -5,23 +5,22 @@ import { IconButton } from '@/components/ui/IconButton';
 import { Text } from '@/components/ui/Text';
 import { pressGuard } from '@/lib/mapScreen/mapScreen';
 import { colours } from '@/lib/ui/theme';
-import { chrome, EDGE, useRightEdge } from './chromeStyles';
+import { chrome } from './chromeStyles';
 
 const AFTER_TOUCH_MS = 1200;
 
 interface Props {
   title: string;
   text: string;
-  top: number;
   cancelLabel: string;
   onCancel: () => void;
 }
 
 /** Tells the user what the next tap on the map chooses. */
-export const MapPickPrompt = ({ title, text, top, cancelLabel, onCancel }: Props) => (
+export const MapPickPrompt = ({ title, text, cancelLabel, onCancel }: Props) => (
   <View
     onTouchStart={() => pressGuard.suppressMapPresses(AFTER_TOUCH_MS)}
-    style={[styles.card, chrome.glass, { top: top + 8, right: useRightEdge(EDGE) }]}
+    style={[styles.card, chrome.glass]}
   >
     <MapPin size={22} color={colours.leaf} />
     <View style={styles.texts}>
@@ -36,8 +35,7 @@ export const MapPickPrompt = ({ title, text, top, cancelLabel, onCancel }: Props
 
 const styles = StyleSheet.create({
   card: {
-    position: 'absolute',
-    left: EDGE,
+    alignSelf: 'stretch',
     flexDirection: 'row',
     alignItems: 'center',
     gap: 12,

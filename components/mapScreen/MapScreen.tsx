@@ -17,7 +17,7 @@ import { routePlanner } from '@/lib/routes/routePlanner';
 import { TouchListener } from '@/platform/touchListener';
 import { mayStartRecording } from '@/tasks/routeHandOff';
 import { ControlBar } from './ControlBar';
-import { BAR_BOTTOM, BAR_PX, BESIDE_BUTTONS, CHROME_GAP, EDGE } from './chromeStyles';
+import { BAR_BOTTOM, BAR_PX, BESIDE_BUTTONS, CHROME_GAP } from './chromeStyles';
 import { MapBanners } from './MapBanners';
 import { MapCanvas } from './MapCanvas';
 import { MapHelpModal } from './MapHelpModal';
@@ -64,7 +64,8 @@ export function MapScreen() {
   const { mapOverlaysReady, progress } = useStore(mapLoading);
   const fells = useStore(mapData, (data) => data.fells);
   const overlay = useStore(mapScreen, (screen) => screen.overlay?.kind);
-  const choice = choiceOn(useStore(routeGenerator.state));
+  const generator = useStore(routeGenerator.state);
+  const choice = choiceOn(generator);
   useMapScreenEffects();
   useMapHandOffs();
   useEffect(() => setMapInsets({ top, bottom: 0 }), [top]);
@@ -76,16 +77,11 @@ export function MapScreen() {
         style={styles.screen}
       >
         <MapStatusBar isOverDark={!mapOverlaysReady} />
-        <MapCanvas compassRight={choice ? EDGE : BESIDE_BUTTONS} />
-        {choice ? (
-          <MapPickPrompt {...choice} top={top} />
-        ) : (
-          <>
-            <Bars />
-            <MapBanners top={top} />
-            <UtilityStack top={top} />
-          </>
-        )}
+        <MapCanvas compassRight={BESIDE_BUTTONS} />
+        {/* Suggested routes need the room, and hide the plan that the bars are for. */}
+        {!(choice && areRoutesSuggested(generator)) && <Bars />}
+        <MapBanners top={top}>{choice && <MapPickPrompt {...choice} />}</MapBanners>
+        <UtilityStack top={top} />
         <MapOverlaySheet />
         <RoutePlannerSheet
           fellsGeoJSON={fells}
