@@ -82,6 +82,7 @@ it('leaves each step of a start in the log for engineers, and why it failed', as
   await logs(
     'Offline zoom level plan: 7–14 (Around Great Gable)',
     'Starting offline download: Around Great Gable',
+    '"bounds":[[-2.9,54.6],[-3.1,54.4]],"minZoom":7,"maxZoom":14,"boundsInfo":{"widthKm":12.9',
     'Offline download requested for Around Great Gable (style light).',
   );
 });

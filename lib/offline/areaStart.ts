@@ -1,7 +1,15 @@
 import { API_URL } from '@/lib/api/address';
 import { apiJson, apiRequest } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
-import { type Bounds, boundsContain, cornersOf, isOnEarth, isWithin, mapBoundsNearlyEqual } from '@/lib/geo';
+import {
+  type Bounds,
+  boundsContain,
+  cornersOf,
+  estimateOfflineBoundsAreaKm,
+  isOnEarth,
+  isWithin,
+  mapBoundsNearlyEqual,
+} from '@/lib/geo';
 import type { MapFellFeature } from '@/lib/maps/features';
 import { writeRequiredOfflineMapCache } from '@/lib/maps/mapCache';
 import { mapData } from '@/lib/maps/mapData';
@@ -18,6 +26,7 @@ import {
   logOfflineFailure,
   markOfflineMapDownloadStage,
 } from './diagnostics';
+import { formatErrorForLog } from './downloadErrors';
 import { requestOfflineMapNotificationPermission } from './downloadNotices';
 import { makeOfflineDownloadStartRequestKey, type OfflineMapPack } from './mapPack';
 import { deleteOfflineHills, downloadOfflineHills, queueOfflineHillsDownload } from './offlineHills';
@@ -172,7 +181,14 @@ async function startPack(
   }
   log(`Starting offline download: ${label}`);
   const styleURL = await openOfflineStyle(styleId);
-  await markOfflineMapDownloadStage('create-native-offline-pack', { label, styleId, bounds, maxZoom });
+  await markOfflineMapDownloadStage('create-native-offline-pack', {
+    label,
+    styleId,
+    bounds: cornersOf(bounds),
+    minZoom: OFFLINE_MIN_ZOOM,
+    maxZoom,
+    boundsInfo: estimateOfflineBoundsAreaKm(bounds),
+  });
   if (!isSameAccount()) return;
   if (failedBefore) {
     const isThere = savedAreas.getState().packs.some(({ name }) => name === failedBefore.name);
@@ -238,10 +254,14 @@ export async function startOfflineAreaDownload(plan: AreaPlan): Promise<void> {
   try {
     await startPack(plan, maxZoom, failedBefore, isSameAccount);
   } catch (error) {
+    const isRefusal = error instanceof AreaRefusal;
+    if (!isRefusal && isSameAccount()) {
+      const message = formatErrorForLog(error);
+      await markOfflineMapDownloadStage('native-pack-create-returned-error', { label, styleId, message });
+      void logOfflineFailure('Could not start offline download', error);
+    }
     if (!isSameAccount()) return;
-    if (error instanceof AreaRefusal) throw error;
-    void logOfflineFailure('Could not start offline download', error);
-    throw new AreaRefusal(NOT_STARTED);
+    throw isRefusal ? error : new AreaRefusal(NOT_STARTED);
   } finally {
     startingKeys.delete(key);
     savedAreas.setState(({ starting }) => ({ starting: starting.filter((other) => other !== label) }));
