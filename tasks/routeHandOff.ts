@@ -86,13 +86,12 @@ interface RouteFigures {
   duration?: number | null;
   activityType?: string | null;
   shortestRoute?: boolean;
-  difficulty?: string | null;
 }
 
 /** Opens the map's planner with this route. */
 export function openOnMap(
   route: PlannedRoute,
-  { ascent, descent, duration, activityType, shortestRoute = false, difficulty }: RouteFigures,
+  { ascent, descent, duration, activityType, shortestRoute = false }: RouteFigures,
 ) {
   locationStore.pendingMapRoute = {
     ...route,
@@ -102,7 +101,6 @@ export function openOnMap(
     durationS: duration ?? 0,
     activityType: normalizeActivityType(activityType),
     shortestRoute,
-    difficulty,
   };
   // The time makes each URL different, or the map wouldn't notice when the same route is opened again.
   navigation.push(`/(tabs)/map?pendingMapRoute=${Date.now()}`);

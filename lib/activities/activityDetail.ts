@@ -71,8 +71,6 @@ export const normaliseActivityDetail = recordReader(
     completed: isNotFalse,
     /** The route was planned with the priority "shortest", not "trail". */
     shortestRoute: isTrue,
-    /** Only planned routes have one. */
-    difficulty: text(50),
     recordedLive: isTrue,
     hasGpx: isTrue,
     durationSecs: readNonNegative,

@@ -61,8 +61,6 @@ export interface PlannedRouteLibraryEntry {
   line?: LngLat[];
   /** Planned by distance alone, whatever the terrain. */
   shortestRoute?: boolean;
-  /** The difficulty calculated when the route was planned. */
-  difficulty?: string;
 }
 
 const finiteNonNegative = (value: unknown): number | undefined => {
@@ -139,7 +137,6 @@ function normaliseEntry(entry: JsonObject): PlannedRouteLibraryEntry | null {
     route: hasLine ? { line, points: line, waypoints } : null,
     ...(hasLine && { line }),
     ...(entry.shortestRoute === true && { shortestRoute: true }),
-    ...omitUndefined({ difficulty: readText(entry.difficulty, 50) ?? undefined }),
   };
 }
 

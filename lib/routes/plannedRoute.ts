@@ -29,7 +29,6 @@ export interface PendingMapRoute extends PlannedRoute {
   activityType: ActivityTypeKey;
   /** Planned by distance alone. */
   shortestRoute: boolean;
-  difficulty?: string | null;
 }
 
 /** Waypoints with the same key have the same position and name. */

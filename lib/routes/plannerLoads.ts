@@ -85,7 +85,6 @@ export const loadPendingRoute = ({ line, waypoints, ...pending }: PendingMapRout
     descent: pending.descentM,
     duration: pending.durationS,
     shortestRoute: pending.shortestRoute,
-    difficulty: pending.difficulty ?? undefined,
     summitedFells: [],
     summitedFellData: [],
   });

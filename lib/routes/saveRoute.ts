@@ -60,7 +60,7 @@ export async function saveRoute(): Promise<boolean> {
   const planner = plannerState.getState();
   const { waypoints, route, activityType, routePriority } = planner;
   if (!isRouteReady(planner) || !route.stats) return false;
-  const { distance, ascent, descent, duration, difficulty } = route.stats;
+  const { distance, ascent, descent, duration } = route.stats;
   // The plan may be changed while the request is on its way.
   const signature = planSignature(planner);
   const request = jsonBody({
@@ -70,7 +70,6 @@ export async function saveRoute(): Promise<boolean> {
     ascent,
     descent,
     duration,
-    difficulty,
     activityType,
     mapPoints: route.line,
     waypoints,

@@ -75,12 +75,11 @@ interface SavedFigures {
   ascent: number | null;
   descent: number | null;
   duration: number | null;
-  difficulty?: string | null;
 }
 
 /** The known figures of a saved route. A missing ascent doesn't mean 0 m: the figures then wait for the heights. */
 export function knownFigures(
-  { distance, ascent, descent, duration, difficulty }: SavedFigures,
+  { distance, ascent, descent, duration }: SavedFigures,
   line: LngLat[],
   activityType: PlannerActivityType,
 ): RouteStats {
@@ -91,7 +90,7 @@ export function knownFigures(
     ascent,
     descent: descent || 0,
     duration: duration || estimateRouteDuration(length, ascent, activityType),
-    difficulty: difficulty ?? getDifficulty(length, ascent),
+    difficulty: getDifficulty(length, ascent),
   };
 }
 

@@ -2,7 +2,7 @@ import { webApi } from '@/lib/api/address';
 import { apiErrorMessage, apiRequest } from '@/lib/api/client';
 import { errorFromReply, hadNoReply, isCancelled } from '@/lib/api/errors';
 import { asObject, isObject, type JsonObject, readNonNegative, readText } from '@/lib/api/read';
-import { recordOrEmpty, text } from '@/lib/api/record';
+import { recordOrEmpty } from '@/lib/api/record';
 import { requestAsUser } from '@/lib/session/asUser';
 import { DEFAULT_ROUTE_NAME, plannerState } from './plannerState';
 import { normalizePlannerActivityType } from './routeFigures';
@@ -16,7 +16,6 @@ const readFigures = recordOrEmpty({
   ascent: readNonNegative,
   descent: readNonNegative,
   duration: readNonNegative,
-  difficulty: text(50),
 });
 
 /** Shows a recorded track, or a plan that somebody has shared, along its own line. */

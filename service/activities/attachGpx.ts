@@ -30,8 +30,6 @@ export function registerAttachGpx(app: App, { database, requireUser, catalogue }
       : {
           duration_secs: plannedSecs(activity.activity_type, distanceM, ascentM),
           waypoints: JSON.stringify(waypointsAlong(lineOf(track), hills)),
-          // The app works out the difficulty when there is none.
-          difficulty: null,
         };
     const before = hillsOn(trackSeenBy(database, activity, activity.user_id), hills);
     database.transaction(() => {

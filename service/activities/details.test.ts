@@ -140,7 +140,7 @@ test('the weather is that of the place typed for it, by the clocks of Britain', 
   expect(await weatherAt({})).toEqual({ hours: [] });
 });
 
-test('another file gives a plan its own stops, time and grade', async () => {
+test('another file gives a plan its own stops and time', async () => {
   const { send, signUp } = createTestService();
   const owner = await signUp('Isla');
   const line = [
@@ -149,7 +149,7 @@ test('another file gives a plan its own stops, time and grade', async () => {
   ];
   const plan = {
     ...{ name: 'Round', description: 'There', activityType: 'Hiking' },
-    ...{ distance: 9000, ascent: 900, descent: 900, duration: 20_000, difficulty: 'Hard' },
+    ...{ distance: 9000, ascent: 900, descent: 900, duration: 20_000 },
     mapPoints: line,
     waypoints: line.map(([lng, lat]) => ({ name: 'Old', lng, lat })),
   };
@@ -157,9 +157,7 @@ test('another file gives a plan its own stops, time and grade', async () => {
   const body = new FormData();
   body.append('gpxFile', new File([GPX.replace(/<ele>.*?<.ele>/g, '')], 'walk.gpx'));
   await send('POST', `/activity/${id}/attach-gpx`, { ...owner, body });
-  const { waypoints, distance, ascent, duration, difficulty } = (await send('GET', `/activity/${id}`, owner))
-    .body;
-  expect(difficulty).toBeNull();
+  const { waypoints, distance, ascent, duration } = (await send('GET', `/activity/${id}`, owner)).body;
   expect(waypoints.map(({ name }: { name: string }) => name)).toEqual(['Start', 'High Tove', 'Finish']);
   // The time isn't the four hours of the recording. It includes the climb, though the file has no heights.
   expect(ascent).toBeGreaterThan(50);

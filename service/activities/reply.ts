@@ -91,7 +91,6 @@ export function activityReply({ database, catalogue }: Replying, activity: Activ
     traceSegments: sketch.length > 1 ? sketch : null,
     waypoints: JSON.parse(activity.waypoints),
     shortestRoute: activity.shortest_route === 1,
-    difficulty: shows('ascent') ? activity.difficulty : null,
     baggedFells: reached,
     fellNames: reached,
     fellPoints: reached.filter(({ lat }) => lat !== null),

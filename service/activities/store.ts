@@ -27,8 +27,6 @@ export interface Activity {
   waypoints: string;
   visibility_settings: string;
   shortest_route: 0 | 1;
-  /** The difficulty of a planned route. Null for a walk. */
-  difficulty: string | null;
   location_name: string | null;
   location_lat: number | null;
   location_lng: number | null;

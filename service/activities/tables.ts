@@ -104,4 +104,5 @@ export const activityTables: Migration[] = [
    UPDATE activity_participants SET status = answer;
    ALTER TABLE activity_participants DROP COLUMN answer`,
   'ALTER TABLE activities ADD COLUMN difficulty TEXT',
+  'ALTER TABLE activities DROP COLUMN difficulty',
 ];

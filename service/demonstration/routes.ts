@@ -97,7 +97,6 @@ function addRoute(database: Database, plan: Planned, userId: number) {
       descentM: climb.descent,
       durationSecs: plannedSecs(type, distanceM, climb.ascent),
       isShortest,
-      difficulty: null,
     },
     { is_private: !plan.isPublic, start_time: new Date(Date.now() - daysAgo * DAY_MS).toISOString() },
   );

@@ -9,7 +9,7 @@ import {
 import { hillsOn, lineOf, type TrackPoint } from '../activities/track';
 import type { Columns, Database } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
-import { amount, asText, type Fields, isFields, readBody, text } from '../core/input';
+import { amount, type Fields, isFields, readBody, text } from '../core/input';
 import type { Position } from '../country/grid';
 import { heightAt } from '../country/heights';
 import type { Hill } from '../country/hills';
@@ -43,7 +43,6 @@ function readPlan(body: Fields) {
     descentM: amount(body.descent, BAD_FIGURES),
     durationSecs: amount(body.duration, BAD_FIGURES),
     isShortest: body.shortestRoute === true,
-    difficulty: asText(body.difficulty).slice(0, 50) || null,
   };
 }
 
@@ -54,7 +53,7 @@ const trackOf = (line: Position[]): TrackPoint[] =>
   line.map(([lng, lat], i) => ({ lat, lng, ele: heightAt([lng, lat]), time: Date.now() + i }));
 
 export function addPlan(database: Database, hills: Hill[], userId: number, plan: Plan, more: Columns = {}) {
-  const { line, waypoints, isShortest, difficulty, ...rest } = plan;
+  const { line, waypoints, isShortest, ...rest } = plan;
   const track = trackOf(line);
   return addActivity(
     database,
@@ -70,7 +69,6 @@ export function addPlan(database: Database, hills: Hill[], userId: number, plan:
       recorded_live: 0,
       waypoints: JSON.stringify(waypoints),
       shortest_route: isShortest,
-      difficulty,
       ...more,
     },
   );

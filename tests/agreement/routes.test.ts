@@ -12,7 +12,7 @@ const line: LngLat[] = [
   [-3.17, 54.56],
 ];
 
-it('a generated route keeps its grade in the library, however it is opened from there', async () => {
+it('a saved route is graded by its length and ascent, however it is opened from the library', async () => {
   const { app, signIn } = createTestService();
   const { token, user } = await signIn();
   await secureStore.set('api_token', token);
@@ -35,8 +35,8 @@ it('a generated route keeps its grade in the library, however it is opened from 
   const grade = () => plannerState.getState().route.stats?.difficulty;
   routePlanner.clearPlannedRoute();
   routePlanner.loadPlannedRoute(saved!);
-  expect(grade()).toBe('Moderate');
+  expect(grade()).toBe('Easy');
   routePlanner.clearPlannedRoute();
   await routePlanner.loadRouteFromActivity(String(saved!.id));
-  expect(grade()).toBe('Moderate');
+  expect(grade()).toBe('Easy');
 });
