@@ -48,6 +48,17 @@ export function PlannerWaypoints({ onExpand }: Props) {
       help="Tap a leg symbol to switch paths or straight line"
       actions={
         <>
+          {canUndo && waypoints.length > 0 && (
+            <Button
+              kind="quiet"
+              size="small"
+              Icon={Undo2}
+              label="Undo"
+              spoken="Undo last waypoint"
+              onPress={routePlanner.undoRouteEdit}
+              style={styles.action}
+            />
+          )}
           {hasMany && (
             <Button
               kind="quiet"
@@ -56,14 +67,6 @@ export function PlannerWaypoints({ onExpand }: Props) {
               spoken={showsAll ? 'Show fewer waypoints' : `Show all ${waypoints.length} waypoints`}
               onPress={toggleAll}
               style={styles.action}
-            />
-          )}
-          {canUndo && (
-            <IconButton
-              Icon={Undo2}
-              label="Undo last route edit"
-              colour={colours.soft}
-              onPress={routePlanner.undoRouteEdit}
             />
           )}
         </>
