@@ -1,6 +1,7 @@
 import Check from 'lucide-react-native/icons/check';
 import RouteIcon from 'lucide-react-native/icons/route';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
+import Wind from 'lucide-react-native/icons/wind';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
@@ -53,7 +54,8 @@ export function RoutingSettings({ isRiskAccepted, onRiskAccepted }: Props) {
       <View role="radiogroup" aria-label="Activity" style={styles.pills}>
         {ROUTING_ACTIVITY_TYPE_KEYS.map((key) => {
           const { label, color } = ACTIVITY_TYPE_META[key];
-          const Icon = ACTIVITY_TYPE_ICONS[key];
+          // Otherwise, it would have the same icon as "Dog Walk" beside it.
+          const Icon = key === 'canicross' ? Wind : ACTIVITY_TYPE_ICONS[key];
           const isChosen = activityType === label;
           return (
             <Press
