@@ -11,6 +11,7 @@ import { LoadedPage } from '@/components/ui/LoadedPage';
 import { Notice } from '@/components/ui/Notice';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { SearchField } from '@/components/ui/SearchField';
+import { StatTile } from '@/components/ui/StatTile';
 import { FontScaleLimit, Text } from '@/components/ui/Text';
 import { activityAdded, activityEdits } from '@/lib/changes/activityEdits';
 import {
@@ -23,7 +24,7 @@ import {
 } from '@/lib/routes/plannedTrails';
 import { loadRouteLibrary, readCachedPlannedRouteLibrary, routeLibrary } from '@/lib/routes/routeLibrary';
 import { routeSaved } from '@/lib/routes/saveRoute';
-import { countWithNoun } from '@/lib/ui/format';
+import { countWithNoun, formatCount } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { useItemsWithEdits, useLoad } from '@/lib/ui/useLoad';
 import { FlatList } from '@/platform/flatList';
@@ -106,6 +107,12 @@ function Trails({ trails, isOffline }: { trails: PlannedTrail[]; isOffline: bool
           text="Showing the routes already saved on this device."
         />
       )}
+      <View style={styles.tiles}>
+        <StatTile label="Planned" value={formatCount(trails.length)} color={colours.leaf} />
+        {chosen && (
+          <StatTile label={countWithNoun(shown.length, 'route')} value={chosen.name} color={colours.leaf} />
+        )}
+      </View>
       <View style={styles.row}>
         <View style={styles.search}>
           <SearchField
@@ -136,11 +143,6 @@ function Trails({ trails, isOffline }: { trails: PlannedTrail[]; isOffline: bool
             />
           ))}
         </ChipRow>
-      )}
-      {chosen && (
-        <Text look="quiet">
-          {chosen.name} · {countWithNoun(shown.length, 'route')}
-        </Text>
       )}
       <Button
         kind="outline"
@@ -188,6 +190,7 @@ function Trails({ trails, isOffline }: { trails: PlannedTrail[]; isOffline: bool
 const styles = StyleSheet.create({
   list: { gap: 16, padding: 16, paddingBottom: 32 },
   top: { gap: 12 },
+  tiles: { flexDirection: 'row', gap: 10 },
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 10 },
   // With a large font, the sort button wraps to the next line.
   search: { flexGrow: 1, flexBasis: 170 },
