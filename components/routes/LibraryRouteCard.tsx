@@ -16,7 +16,7 @@ import { CHARCOAL_BORDER, CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { markedFells } from './markedFells';
 
 const MAX_HILLS = 3;
-const PICTURE_HEIGHT = 120;
+const PICTURE_HEIGHT = 96;
 
 interface Props {
   route: PlannedRouteLibraryEntry;
