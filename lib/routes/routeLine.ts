@@ -8,7 +8,7 @@ import {
 } from './generation';
 import type { DisplayedRoute } from './plannerState';
 import { routeGeometryForDisplay } from './routePayload';
-import { evenlySample, routeLineDistanceMetres } from './routePositions';
+import { evenlySample } from './routePositions';
 
 type DrawnLine = Feature<LineString | MultiLineString>;
 
@@ -82,42 +82,11 @@ const pointFeature = (id: string, coordinates: Position, properties: object): Fe
   geometry: { type: 'Point', coordinates },
 });
 
-/** Where along a route its number may be placed, as a fraction of its points. Best first. */
-const NUMBER_PLACES = [1 / 2, 1 / 3, 2 / 3, 1 / 5, 4 / 5];
-
-/** The minimum distance between two numbers, as a fraction of the diagonal of the area that all routes cover. */
-const NUMBER_GAP = 1 / 10;
-
-/** The diagonal of the area that all routes cover, in metres. */
-function extentOf(alternatives: AutoRouteAlternative[]): number {
-  const points = alternatives.flatMap(({ geometry }) => evenlySample(geometry.coordinates, 50));
-  const [lngs, lats] = [points.map(([lng]) => lng), points.map(([, lat]) => lat)];
-  return routeLineDistanceMetres([
-    [Math.min(...lngs), Math.min(...lats)],
-    [Math.max(...lngs), Math.max(...lats)],
-  ]);
-}
-
-/** Halfway along each route, or as near to that as possible without covering the numbers placed before. */
-function numberPlaces(alternatives: AutoRouteAlternative[]): LngLat[] {
-  const gap = extentOf(alternatives) * NUMBER_GAP;
-  const taken: LngLat[] = [];
-  for (const { coordinates } of alternatives.map(({ geometry }) => geometry)) {
-    const places = NUMBER_PLACES.map((share) => {
-      const place = coordinates[Math.floor(coordinates.length * share)]!;
-      return { place, room: Math.min(...taken.map((other) => routeLineDistanceMetres([place, other]))) };
-    });
-    const widest = Math.max(...places.map(({ room }) => room));
-    taken.push(places.find(({ room }) => room >= Math.min(gap, widest))!.place);
-  }
-  return taken;
-}
-
-export function autoRouteNumberFeatures(alternatives: AutoRouteAlternative[], selectedId: string | null) {
-  const places = numberPlaces(alternatives);
-  return collect(
-    alternatives.map(({ id, colour }, i) =>
-      pointFeature(id, places[i]!, {
+/** Each suggested route's number, halfway along it. */
+export const autoRouteNumberFeatures = (alternatives: AutoRouteAlternative[], selectedId: string | null) =>
+  collect(
+    alternatives.map(({ id, colour, geometry: { coordinates } }, i) =>
+      pointFeature(id, coordinates[Math.floor(coordinates.length / 2)]!, {
         routeId: id,
         colour,
         selected: id === selectedId,
@@ -126,7 +95,6 @@ export function autoRouteNumberFeatures(alternatives: AutoRouteAlternative[], se
       }),
     ),
   );
-}
 
 export const autoRouteStartFeatures = (alternatives: AutoRouteAlternative[]) =>
   collect(
