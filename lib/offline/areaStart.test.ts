@@ -13,7 +13,7 @@ import { savedAreas, watchSavedAreas } from './areaList';
 import { saveOfflineHillPages, startOfflineAreaDownload } from './areaStart';
 import { loadOfflineMapDebugLog } from './diagnostics';
 import { offlineMapDownloads } from './offlineMapDownloads';
-import { removeOfflineArea, retryOfflineArea } from './savedAreas';
+import { removeOfflineArea, retryOfflineArea, saveSquare } from './savedAreas';
 
 const HILL = {
   type: 'Feature',
@@ -21,7 +21,7 @@ const HILL = {
   properties: { name: 'Great Gable', slug: 'great-gable', metres: 899 },
 };
 const PAGE = { name: 'Great Gable', lat: 54.5, lng: -3 };
-const PLAN = { label: 'Around Great Gable', bounds: [-3.1, 54.4, -2.9, 54.6] as const, styleId: 'light' };
+const PLAN = { label: 'Custom map area', bounds: [-3.1, 54.4, -2.9, 54.6] as const, styleId: 'light' };
 const start = (change = {}) => startOfflineAreaDownload({ ...PLAN, bounds: [...PLAN.bounds], ...change });
 
 async function signIn(user: string) {
@@ -64,6 +64,17 @@ it('saves the area of whoever asked for it', async () => {
   expect((await offlinePacks.list()).map(({ metadata }) => metadata.ownerId)).toEqual(['1']);
 });
 
+it('saves two squares that are chosen one after the other', async () => {
+  asksForSession = () => GRANTED;
+  const unfollow = watchSavedAreas();
+  dialogAnswers.push('yes', 'yes');
+  await saveSquare([-3.1, 54.4, -2.9, 54.6], 'light');
+  await saveSquare([-3.4, 54.4, -3.2, 54.6], 'light');
+  const labels = () => savedAreas.getState().packs.map(({ label }) => label);
+  await vi.waitFor(() => expect(labels().sort()).toEqual(['Custom map area', 'Custom map area 2']));
+  unfollow();
+});
+
 it('leaves each step of a start in the log for engineers, and why it failed', async () => {
   const logs = (...steps: string[]) =>
     vi.waitFor(async () => {
@@ -80,10 +91,10 @@ it('leaves each step of a start in the log for engineers, and why it failed', as
   asksForSession = () => GRANTED;
   await start();
   await logs(
-    'Offline zoom level plan: 7–14 (Around Great Gable)',
-    'Starting offline download: Around Great Gable',
+    'Offline zoom level plan: 7–14 (Custom map area)',
+    'Starting offline download: Custom map area',
     '"bounds":[[-2.9,54.6],[-3.1,54.4]],"minZoom":7,"maxZoom":14,"boundsInfo":{"widthKm":12.9',
-    'Offline download requested for Around Great Gable (style light).',
+    'Offline download requested for Custom map area (style light).',
   );
 });
 
@@ -150,9 +161,9 @@ it('replaces a failed area when the same one is started again, but not for a par
   fakePackStore.fail(failed!.id, 'disk full');
   await vi.waitFor(() => expect(savedAreas.getState().packs).toMatchObject([{ error: 'disk full' }]));
 
-  await start({ label: 'Around Kirk Fell', bounds: [-3.05, 54.45, -2.95, 54.55] });
+  await start({ label: 'Custom map area 3', bounds: [-3.05, 54.45, -2.95, 54.55] });
   expect(await offlinePacks.list()).toContain(failed);
-  await start({ label: 'Around Great Gable 2' });
+  await start({ label: 'Custom map area 2' });
   expect(await offlinePacks.list()).not.toContain(failed);
   unfollow();
 });

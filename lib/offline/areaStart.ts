@@ -3,14 +3,12 @@ import { apiJson, apiRequest } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
 import {
   type Bounds,
-  boundsContain,
   cornersOf,
   estimateOfflineBoundsAreaKm,
   isOnEarth,
   isWithin,
   mapBoundsNearlyEqual,
 } from '@/lib/geo';
-import type { MapFellFeature } from '@/lib/maps/features';
 import { writeRequiredOfflineMapCache } from '@/lib/maps/mapCache';
 import { mapData } from '@/lib/maps/mapData';
 import { cacheAllOverlays } from '@/lib/maps/overlays';
@@ -40,20 +38,12 @@ export class AreaRefusal extends Error {}
 
 const startingKeys = new Set<string>();
 
-/**
- * A square is named after its highest hill. Each label must be unique: a second area with the same label would count as
- * already downloaded.
- */
-export function labelForSquare(bounds: Bounds): string {
-  let highest: MapFellFeature['properties'] | undefined;
-  for (const { geometry, properties } of mapData.getState().fells?.features ?? []) {
-    const isHigher = Number(properties.metres) > Number(highest?.metres ?? 0);
-    if (isHigher && boundsContain(bounds, geometry.coordinates)) highest = properties;
-  }
-  const name = highest ? `Around ${highest.name}` : 'Custom map area';
-  const taken = new Set(savedAreas.getState().packs.map(({ label }) => label));
-  let label = name;
-  for (let number = 2; taken.has(label); number++) label = `${name} ${number}`;
+/** Each square needs a label of its own: a second area with the same label would count as already downloaded. */
+export function labelForSquare(): string {
+  const { packs, starting } = savedAreas.getState();
+  const taken = new Set([...starting, ...packs.map(({ label }) => label)]);
+  let label = 'Custom map area';
+  for (let number = 2; taken.has(label); number++) label = `Custom map area ${number}`;
   return label;
 }
 

@@ -83,7 +83,7 @@ export async function saveSquare(square: Bounds | null, styleId: string | null):
   });
   if (!isWanted) return false;
   void appendOfflineMapDebugLog(`Starting custom area download for bounds: ${JSON.stringify(square)}`);
-  void start({ label: labelForSquare(square), bounds: square, styleId });
+  void start({ label: labelForSquare(), bounds: square, styleId });
   return true;
 }
 
