@@ -43,7 +43,11 @@ export function OwnerMenu({ activity, onClose, onSendPrivately, onStitch }: Prop
   const link = useAction(() => shareLink(id, name), {
     failure: { title: 'Could not open sharing', message: 'Please try again.', overridesErrorMessage: true },
   });
-  const bin = useMoveToBin(id);
+  const bin = useMoveToBin(id, {
+    title: 'Move Activity to Bin',
+    message: 'This activity will move to Recently Deleted, where you can restore it for 7 days.',
+    failure: { title: 'Activity not deleted', message: TRY_AGAIN },
+  });
   const then = (action: () => unknown) => () => {
     onClose();
     void action();
