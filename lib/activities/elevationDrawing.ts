@@ -65,6 +65,10 @@ export function drawElevation(elevation: ActivityElevation, width: number) {
       y: y(ele),
       label: `${roundHalfUp(ele)}m`,
     })),
-    distances: buildDistanceAxisTicks(length, 7).map(({ value, label }) => ({ x: x(value), label })),
+    // From 3 km on, whole kilometres are enough.
+    distances: buildDistanceAxisTicks(length, 7).map(({ value }) => ({
+      x: x(value),
+      label: value.toFixed(length < 3 ? 1 : 0).replace(/\.0$/, ''),
+    })),
   };
 }
