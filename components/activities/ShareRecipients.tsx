@@ -21,8 +21,20 @@ const SEARCH_DEBOUNCE_MS = 350;
 export type RecipientGroup = 'following' | 'followers';
 
 const TEXTS = {
-  following: { label: 'Search people', none: 'No one to show yet', notFound: 'No users found' },
-  followers: { label: 'Search followers', none: 'No followers found.', notFound: 'No followers found.' },
+  following: {
+    label: 'Search people',
+    none: 'No one to show yet',
+    notFound: 'No users found',
+    failureTitle: undefined,
+    failure: 'People could not be loaded.',
+  },
+  followers: {
+    label: 'Search followers',
+    none: 'No followers found.',
+    notFound: 'No followers found.',
+    failureTitle: 'Could not load followers',
+    failure: 'Please try again.',
+  },
 };
 
 interface Props {
@@ -37,7 +49,7 @@ interface Props {
  * for "followers".
  */
 export function ShareRecipients({ recipients, sentTo, sendingTo, onSend }: Props) {
-  const { label, none, notFound } = TEXTS[recipients];
+  const { label, none, notFound, failureTitle, ...texts } = TEXTS[recipients];
   const session = useSession();
   const userId = session?.userId ?? '';
   const known = useLoad(`${recipients} ${userId}`, (signal) =>
@@ -54,7 +66,7 @@ export function ShareRecipients({ recipients, sentTo, sendingTo, onSend }: Props
     ? search.found
     : known.value?.filter(({ name }) => recipients === 'following' || name.toLowerCase().includes(wanted));
   const error = isSearch ? search.error : people ? undefined : known.error;
-  const failure = isSearch ? 'Search results could not be loaded.' : 'People could not be loaded.';
+  const failure = isSearch ? 'Search results could not be loaded.' : texts.failure;
 
   return (
     <View style={styles.people}>
@@ -72,6 +84,7 @@ export function ShareRecipients({ recipients, sentTo, sendingTo, onSend }: Props
         <View style={styles.list}>
           <LoadFailureState
             compact
+            title={failureTitle}
             message={apiErrorMessage(error, failure)}
             onRetry={isSearch ? search.retry : known.reload}
             retrySpoken="Try loading people again"
