@@ -109,7 +109,7 @@ export function ShareRecipients({ recipients, sentTo, sendingTo, onSend }: Props
               }
             />
           )}
-          ListEmptyComponent={people ? <Text style={styles.empty}>{wanted ? notFound : none}</Text> : null}
+          ListEmptyComponent={people ? <Text style={styles.empty}>{isSearch ? notFound : none}</Text> : null}
           contentContainerStyle={styles.list}
         />
       )}
