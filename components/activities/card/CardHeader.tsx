@@ -52,7 +52,14 @@ export function CardHeader({ activity, colour, onMenu }: Props) {
           <View style={styles.tags}>
             <Text style={styles.tag}>{formatActivityDateLabel(startTime || createdAt)}</Text>
             {BadgeIcon && <Tag icon={<BadgeIcon size={12} color={badge.color} />} label={badge.label} />}
-            {isJournal && <Tag icon={<BookOpen size={12} color={colours.violet} />} label="Journal" />}
+            {isJournal && (
+              <>
+                <Text aria-hidden style={styles.tag}>
+                  /
+                </Text>
+                <Tag icon={<BookOpen size={12} color={colours.violet} />} label="Journal" />
+              </>
+            )}
             {origin === 'stitched' && (
               <Tag icon={<Scissors size={12} color={colours.muted} />} label="Stitched" />
             )}
