@@ -52,9 +52,14 @@ it('reads every point of several routes', () => {
   expect(parsePlannerGpxImport(text).trace?.coordinates).toEqual(track(5));
 });
 
+const route = (latitudes: number[]) =>
+  `<rte>${points(
+    latitudes.map((lat) => [-3.2, lat]),
+    'rtept',
+  )}</rte>`;
+
 it('reads route points that are far apart as waypoints, and names the route after its file', () => {
-  const text = `<rte>${points([track(1)[0]!, track(1, 54.5)[0]!], 'rtept')}</rte>`;
-  expect(readGpxRoute(text, 'Two tops.gpx')).toMatchObject({ name: 'Two tops', trace: null });
+  expect(readGpxRoute(route([54.4, 54.5]), 'Two tops.gpx')).toMatchObject({ name: 'Two tops', trace: null });
 });
 
 it('keeps the line of a route that names more places than a plan takes', () => {
@@ -79,6 +84,7 @@ it.each([
   ['Waypoints are not a route', '<wpt lat="1" lon="2"/><wpt lat="1" lon="3"/>'],
   ['No route found', '<wpt lat="1" lon="2"/><trkpt lat="1" lon="3"/>'],
   ['Separate route sections', section(track(2)) + section(track(2, 54.41))],
+  ['Separate route sections', route([54, 54.1]) + route([57, 57.1])],
   ['GPX route is too detailed', '<trkpt/>'.repeat(50_001)],
 ])('says "%s"', (title, text) => {
   expect(readGpxRoute(text)).toMatchObject({ title });

@@ -217,12 +217,15 @@ function traceFromSegments(
   // A sparse route becomes a plan with paths between its points. If it has more points than a plan can take from a
   // file, some would be lost, so it keeps its own line.
   const isSparse = routeLineDistanceMetres(coordinates) > MAX_ROUTE_SPACING_M * (points.length - 1);
-  if (isRoute && points.length <= MAX_WAYPOINTS && isSparse) return null;
+  const gap = largestSegmentGapMetres(sections);
+  // Separate routes aren't one plan. With their line, the planner can tell and refuses the file.
+  const isOneWay = gap <= MAX_PLANNER_GPX_SEGMENT_GAP_METRES;
+  if (isRoute && points.length <= MAX_WAYPOINTS && isSparse && isOneWay) return null;
   const heights = kept.map(({ elevation }) => elevation);
   return {
     coordinates,
     elevations: heights.includes(undefined) ? null : (heights as number[]),
-    largestSegmentGapMetres: largestSegmentGapMetres(sections),
+    largestSegmentGapMetres: gap,
   };
 }
 
