@@ -214,7 +214,10 @@ test('a form says nothing about the photos of another, and follows its own whoev
   let other: Promise<void> | undefined;
   onPhoto = async () => {
     listed.push(list.store.getState().files.map(({ name, state }) => `${name} ${state}`));
-    if (uploads === 2) other = addInEditor(app, 'gate.png', 'stile.png');
+    if (uploads === 2) {
+      other = addInEditor(app, 'gate.png', 'stile.png');
+      await vi.waitUntil(() => app.pendingPhotosOf(7).length === 3, 5000);
+    }
     await wait(20);
   };
   await send();
