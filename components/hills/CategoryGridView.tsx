@@ -2,11 +2,11 @@ import Mountain from 'lucide-react-native/icons/mountain';
 import { StyleSheet, View } from 'react-native';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
+import { cardColours } from '@/lib/hills/cardColours';
 import { CLASSIFICATION_COLOURS, normalizeIconKey } from '@/lib/hills/classificationColours';
 import type { RegionCategory } from '@/lib/hills/regionPage';
-import { withOpacity } from '@/lib/ui/colour';
 import { countWithNoun, formatCount } from '@/lib/ui/format';
-import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
+import { CHARCOAL_BORDER, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { ClassificationIcon } from './ClassificationIcon';
 
 interface Props {
@@ -35,17 +35,16 @@ export function CategoryGridView({ title, items, onPress }: Props) {
 
 function Category({ item, onPress }: { item: RegionCategory; onPress: () => void }) {
   const { id, name, count, description, isComing } = item;
-  const listColour = CLASSIFICATION_COLOURS.get(normalizeIconKey(id));
-  const colour = listColour ?? colours.muted;
+  const { text: colour, fill, border } = cardColours(id);
   return (
     <Press
       aria-label={`${name}, ${countWithNoun(count, 'hill')}`}
       disabled={isComing}
       onPress={onPress}
-      style={[styles.card, { borderColor: withOpacity(colour, isComing ? 0.15 : 0.35) }]}
+      style={[styles.card, { borderColor: isComing ? CHARCOAL_BORDER : border }]}
     >
-      <View style={[styles.tile, { backgroundColor: withOpacity(colour, 0.15) }]}>
-        {listColour ? (
+      <View style={[styles.tile, { backgroundColor: fill, borderColor: border }]}>
+        {CLASSIFICATION_COLOURS.has(normalizeIconKey(id)) ? (
           <ClassificationIcon classification={id} size={32} />
         ) : (
           <Mountain size={20} color={colour} />
@@ -56,9 +55,7 @@ function Category({ item, onPress }: { item: RegionCategory; onPress: () => void
           <Text numberOfLines={2} style={styles.name}>
             {name}
           </Text>
-          <Text style={[styles.count, { color: colour, backgroundColor: withOpacity(colour, 0.12) }]}>
-            {formatCount(count)}
-          </Text>
+          <Text style={[styles.count, { color: colour, backgroundColor: fill }]}>{formatCount(count)}</Text>
         </View>
         {description !== '' && (
           <Text numberOfLines={2} look="note">
@@ -91,7 +88,14 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     backgroundColor: CHARCOAL_CARD,
   },
-  tile: { width: 48, height: 48, borderRadius: 14, alignItems: 'center', justifyContent: 'center' },
+  tile: {
+    width: 48,
+    height: 48,
+    borderRadius: 14,
+    borderWidth: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
   texts: { flex: 1, gap: 3 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   name: { flexShrink: 1, color: colours.text, fontSize: 17, fontWeight: '700' },
