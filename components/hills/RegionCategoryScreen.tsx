@@ -13,9 +13,9 @@ import {
   filterHills,
   loadRegionHills,
   type RegionHills,
+  regionHillsAccent,
   sortHills,
 } from '@/lib/hills/regionHills';
-import { regionColour } from '@/lib/hills/regionPage';
 import { summitEdits } from '@/lib/hills/summits';
 import { useSummitToggle } from '@/lib/hills/useSummitToggle';
 import { firstParam } from '@/lib/navigation/params';
@@ -83,7 +83,7 @@ function Hills({ slug, category, list, goBack }: Props) {
   const sorted = sortHills(hills, sort, isDescending);
   const found = filterHills(sorted, choice);
   const noun = slug === 'lake-district' ? 'fell' : 'hill';
-  const accent = regionColour(slug);
+  const accent = regionHillsAccent(slug);
   const colour = CLASSIFICATION_COLOURS.get(normalizeIconKey(category)) ?? accent;
   return (
     <FlatList

@@ -39,6 +39,24 @@ export async function loadRegionHills(
   };
 }
 
+const OTHER_ACCENT = '#38bdf8';
+
+/** The accent colours of the regions' hill lists. The map and the regions' own pages use other colours. */
+const ACCENTS: Record<string, string | undefined> = {
+  scotland: '#a78bfa',
+  wales: '#34d399',
+  'peak-district': '#fb923c',
+  'yorkshire-dales-and-moors': '#fbbf24',
+  'dartmoor-and-exmoor': '#f87171',
+  northumberland: '#60a5fa',
+  'northern-ireland': '#4ade80',
+  'north-pennines': '#e879f9',
+  'isle-of-man': '#f97316',
+  'republic-of-ireland': '#86efac',
+};
+
+export const regionHillsAccent = (slug: string): string => ACCENTS[slug] ?? OTHER_ACCENT;
+
 export type HillSort = 'height' | 'name' | 'climbed';
 
 const byName = new Intl.Collator('en-GB');
