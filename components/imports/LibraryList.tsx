@@ -1,6 +1,6 @@
 import ArrowUpDown from 'lucide-react-native/icons/arrow-up-down';
 import Mountain from 'lucide-react-native/icons/mountain';
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { BinRow } from '@/components/activities/BinRow';
 import { Chip, ChipRow } from '@/components/ui/Chip';
@@ -66,6 +66,7 @@ export function LibraryList({ library, load }: Props) {
   const [type, setType] = useState('');
   const [sort, setSort] = useState<LibrarySort>('date-desc');
   const [showsSorts, setShowsSorts] = useState(false);
+  const list = useRef<FlatList<ActivityLibraryItem>>(null);
   const completed = useItemsWithEdits(activityEdits, library.activities);
   const items = section === 'activities' ? completed : library[section];
   const shown = filterLibrary(items, { section, text, type, sort });
@@ -74,6 +75,9 @@ export function LibraryList({ library, load }: Props) {
   const sorts = LIBRARY_SORTS.filter(({ key }) => section !== 'deleted' || BIN_SORTS.includes(key));
   const [title, hint] =
     text || type ? ['No results', 'Try adjusting your search or filters.'] : [empty[0], empty[1]];
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each of these changes which activities come first.
+  useEffect(() => list.current?.scrollToOffset({ offset: 0, animated: false }), [section, text, type, sort]);
 
   function showType(next: string) {
     setType(next);
@@ -93,112 +97,113 @@ export function LibraryList({ library, load }: Props) {
   }
 
   return (
-    <FlatList
-      data={shown}
-      keyExtractor={({ id }) => id}
-      keyboardShouldPersistTaps="handled"
-      contentContainerStyle={styles.list}
-      refreshControl={
-        <RefreshControl refreshing={load.isLoading} onRefresh={load.reload} tintColor={colours.leaf} />
-      }
-      renderItem={({ item }) =>
-        section === 'deleted' ? (
-          <BinRow
-            activity={{ ...item, deletedAt: item.deletedAt ?? item.createdAt ?? '' }}
-            onRemoved={(isRestored) => leaveBin(item, isRestored)}
+    <>
+      <View style={styles.top}>
+        <ChipRow label="Section">
+          {KEYS.map((key) => (
+            <Chip
+              key={key}
+              label={SECTIONS[key].label}
+              spoken={`Show ${SECTIONS[key].label.toLowerCase()}`}
+              isOn={key === section}
+              onPress={() => open(key)}
+            />
+          ))}
+        </ChipRow>
+        <Text style={styles.count}>
+          {shown.length < items.length
+            ? `${shown.length} of ${items.length}`
+            : countWithNoun(items.length, one, many)}
+        </Text>
+        <View style={styles.line}>
+          <View style={styles.search}>
+            <SearchField
+              label={search}
+              placeholder={`${search}…`}
+              clearLabel="Clear activity search"
+              text={text}
+              onChangeText={setText}
+            />
+          </View>
+          <IconButton
+            Icon={ArrowUpDown}
+            label="Sort activities"
+            isOn={showsSorts}
+            onPress={() => setShowsSorts(!showsSorts)}
           />
-        ) : (
-          <LibraryRow item={item} isPlanned={section === 'planned'} isImperial={library.isImperial} />
-        )
-      }
-      ListHeaderComponent={
-        <View style={styles.top}>
-          <ChipRow label="Section">
-            {KEYS.map((key) => (
+        </View>
+        {showsSorts && (
+          <ChipRow label="Sort by" wraps>
+            {sorts.map(({ key, label }) => (
               <Chip
                 key={key}
-                label={SECTIONS[key].label}
-                spoken={`Show ${SECTIONS[key].label.toLowerCase()}`}
-                isOn={key === section}
-                onPress={() => open(key)}
+                label={label}
+                spoken={`Sort by ${label}`}
+                isOn={key === sort}
+                onPress={() => {
+                  setSort(key);
+                  setShowsSorts(false);
+                }}
               />
             ))}
           </ChipRow>
-          <View style={styles.line}>
-            <View style={styles.search}>
-              <SearchField
-                label={search}
-                placeholder={`${search}…`}
-                clearLabel="Clear activity search"
-                text={text}
-                onChangeText={setText}
-              />
-            </View>
-            <IconButton
-              Icon={ArrowUpDown}
-              label="Sort activities"
-              isOn={showsSorts}
-              onPress={() => setShowsSorts(!showsSorts)}
+        )}
+        {types.length > 1 && (
+          <ChipRow label="Activity type">
+            <Chip
+              label="All types"
+              spoken="Show all activity types"
+              isOn={!type}
+              onPress={() => showType('')}
             />
-          </View>
-          {showsSorts && (
-            <ChipRow label="Sort by" wraps>
-              {sorts.map(({ key, label }) => (
-                <Chip
-                  key={key}
-                  label={label}
-                  spoken={`Sort by ${label}`}
-                  isOn={key === sort}
-                  onPress={() => {
-                    setSort(key);
-                    setShowsSorts(false);
-                  }}
-                />
-              ))}
-            </ChipRow>
-          )}
-          {types.length > 1 && (
-            <ChipRow label="Activity type">
+            {types.map((key) => (
               <Chip
-                label="All types"
-                spoken="Show all activity types"
-                isOn={!type}
-                onPress={() => showType('')}
+                key={key}
+                label={activityTypeLabel(key)}
+                spoken={`Filter by ${activityTypeLabel(key)}`}
+                colour={activityTypeColor(key)}
+                isOn={key === type}
+                onPress={() => showType(key)}
               />
-              {types.map((key) => (
-                <Chip
-                  key={key}
-                  label={activityTypeLabel(key)}
-                  spoken={`Filter by ${activityTypeLabel(key)}`}
-                  colour={activityTypeColor(key)}
-                  isOn={key === type}
-                  onPress={() => showType(key)}
-                />
-              ))}
-            </ChipRow>
-          )}
-          <Text style={styles.count}>
-            {shown.length < items.length
-              ? `${shown.length} of ${items.length}`
-              : countWithNoun(items.length, one, many)}
-          </Text>
-        </View>
-      }
-      ListEmptyComponent={
-        // While the list reloads, it may still lack an activity that was just added.
-        load.isOutdated && !load.error && items.length === 0 ? (
-          <Spinner fills />
-        ) : (
-          <EmptyState Icon={Mountain} title={title} text={hint} />
-        )
-      }
-    />
+            ))}
+          </ChipRow>
+        )}
+      </View>
+      <FlatList
+        ref={list}
+        data={shown}
+        keyExtractor={({ id }) => id}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={styles.list}
+        refreshControl={
+          <RefreshControl refreshing={load.isLoading} onRefresh={load.reload} tintColor={colours.leaf} />
+        }
+        renderItem={({ item }) =>
+          section === 'deleted' ? (
+            <BinRow
+              activity={{ ...item, deletedAt: item.deletedAt ?? item.createdAt ?? '' }}
+              onRemoved={(isRestored) => leaveBin(item, isRestored)}
+            />
+          ) : (
+            <LibraryRow item={item} isPlanned={section === 'planned'} isImperial={library.isImperial} />
+          )
+        }
+        ListEmptyComponent={
+          // While the list reloads, it may still lack an activity that was just added.
+          load.isOutdated && !load.error && items.length === 0 ? (
+            <Spinner fills />
+          ) : (
+            <EmptyState Icon={Mountain} title={title} text={hint} />
+          )
+        }
+      />
+    </>
   );
 }
 
 const styles = StyleSheet.create({
-  list: { flexGrow: 1, gap: 10, padding: 16, paddingBottom: 40 },
-  top: { gap: 8 },
+  top: { gap: 8, paddingHorizontal: 16, paddingTop: 12, paddingBottom: 8 },
+  list: { flexGrow: 1, gap: 10, paddingHorizontal: 16, paddingTop: 4, paddingBottom: 40 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   search: { flex: 1 },
   count: { color: colours.muted, fontSize: 14, fontWeight: '600' },
