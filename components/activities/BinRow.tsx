@@ -21,10 +21,12 @@ interface Props {
   activity: DeletedActivity;
   /** Called when the activity has left the bin: restored, or deleted for good. */
   onRemoved: (isRestored: boolean) => void;
+  /** Shown under the name in the activity library, instead of the figures and the time that the activity has left. */
+  libraryTexts?: readonly string[];
 }
 
-/** An activity in the bin, with the time it has left. */
-export function BinRow({ activity, onRemoved }: Props) {
+/** A deleted activity, which can be restored or deleted for good. */
+export function BinRow({ activity, onRemoved, libraryTexts }: Props) {
   const { id, name, distance, ascent, duration, activityType, deletedAt } = activity;
   const { label, colour, passed } = binCountdown(deletedAt);
   const restore = useAction(() => restoreLibraryActivity(id).then(() => onRemoved(true)), {
@@ -57,18 +59,22 @@ export function BinRow({ activity, onRemoved }: Props) {
           <Text numberOfLines={1} look="name">
             {name}
           </Text>
-          {figures !== '' && <Text look="small">{figures}</Text>}
-          <Text style={[styles.left, { color: colour }]}>{label}</Text>
+          {(libraryTexts ?? [figures]).filter(Boolean).map((text) => (
+            <Text key={text} look="small">
+              {text}
+            </Text>
+          ))}
+          {!libraryTexts && <Text style={[styles.left, { color: colour }]}>{label}</Text>}
         </View>
       </View>
-      <ProgressBar share={passed} colour={colour} />
+      {!libraryTexts && <ProgressBar share={passed} colour={colour} />}
       <View style={styles.buttons}>
         <Button
           kind="outline"
           size="small"
           Icon={Undo}
           colour={colours.mint}
-          label="Restore"
+          label={restore.isBusy ? 'Restoring…' : 'Restore'}
           spoken={`Restore ${name}`}
           isBusy={restore.isBusy}
           disabled={isBusy}
@@ -79,8 +85,8 @@ export function BinRow({ activity, onRemoved }: Props) {
           kind="quiet"
           size="small"
           Icon={Trash}
-          label="Delete"
-          spoken={`Delete ${name} forever`}
+          label={remove.isBusy ? 'Deleting…' : libraryTexts ? 'Delete forever' : 'Delete'}
+          spoken={libraryTexts ? `Permanently delete ${name}` : `Delete ${name} forever`}
           isBusy={remove.isBusy}
           disabled={isBusy}
           onPress={remove.run}

@@ -15,12 +15,13 @@ import {
   type ActivityLibrary,
   type ActivityLibraryItem,
   filterLibrary,
+  itemFigures,
   itemType,
   LIBRARY_SORTS,
   type LibrarySection,
   type LibrarySort,
 } from '@/lib/imports/library';
-import { countWithNoun } from '@/lib/ui/format';
+import { countWithNoun, formatDate } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { useItemsWithEdits, type useLoad } from '@/lib/ui/useLoad';
 import { FlatList } from '@/platform/flatList';
@@ -180,8 +181,9 @@ export function LibraryList({ library, load }: Props) {
         }
         renderItem={({ item }) =>
           section === 'deleted' ? (
-            <BinRow
-              activity={{ ...item, deletedAt: item.deletedAt ?? item.createdAt ?? '' }}
+            <DeletedRow
+              item={item}
+              isImperial={library.isImperial}
               onRemoved={(isRestored) => leaveBin(item, isRestored)}
             />
           ) : (
@@ -198,6 +200,27 @@ export function LibraryList({ library, load }: Props) {
         }
       />
     </>
+  );
+}
+
+interface DeletedRowProps {
+  item: ActivityLibraryItem;
+  isImperial: boolean;
+  onRemoved: (isRestored: boolean) => void;
+}
+
+function DeletedRow({ item, isImperial, onRemoved }: DeletedRowProps) {
+  const deletedAt = item.deletedAt ?? item.createdAt ?? '';
+  const date = formatDate(deletedAt);
+  return (
+    <BinRow
+      activity={{ ...item, deletedAt }}
+      libraryTexts={[
+        date ? `Deleted ${date}` : '',
+        itemFigures({ ...item, ascent: 0, duration: 0 }, isImperial),
+      ]}
+      onRemoved={onRemoved}
+    />
   );
 }
 
