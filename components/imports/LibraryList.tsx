@@ -1,6 +1,6 @@
 import ArrowUpDown from 'lucide-react-native/icons/arrow-up-down';
 import Mountain from 'lucide-react-native/icons/mountain';
-import { useEffect, useRef, useState } from 'react';
+import { type ReactElement, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { BinRow } from '@/components/activities/BinRow';
 import { Chip, ChipRow } from '@/components/ui/Chip';
@@ -59,9 +59,11 @@ const BIN_SORTS: readonly LibrarySort[] = ['date-desc', 'date-asc', 'name-asc'];
 interface Props {
   library: ActivityLibrary;
   load: ReturnType<typeof useLoad<ActivityLibrary>>;
+  /** Shown above the rows, and scrolls with them. */
+  top: ReactElement | false;
 }
 
-export function LibraryList({ library, load }: Props) {
+export function LibraryList({ library, load, top }: Props) {
   const [section, setSection] = useState<LibrarySection>('activities');
   const [text, setText] = useState('');
   const [type, setType] = useState('');
@@ -190,6 +192,7 @@ export function LibraryList({ library, load }: Props) {
             <LibraryRow item={item} isPlanned={section === 'planned'} isImperial={library.isImperial} />
           )
         }
+        ListHeaderComponent={top || null}
         ListEmptyComponent={
           // While the list reloads, it may still lack an activity that was just added.
           load.isOutdated && !load.error && items.length === 0 ? (
