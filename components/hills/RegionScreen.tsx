@@ -12,7 +12,7 @@ import { navigation } from '@/platform/navigation';
 import { CategoryGridView } from './CategoryGridView';
 import { RegionHeader } from './RegionHeader';
 
-const goBack = () => navigation.back('/regions');
+const goBack = () => navigation.backTo('/fells?view=region');
 
 /** A walking region, with links to its hills by hill list, by area, or all together. */
 export function RegionScreen() {
