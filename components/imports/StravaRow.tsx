@@ -91,8 +91,15 @@ export function StravaRow({ activity, state, isSelected, isOpen, onToggle, onOpe
   );
 }
 
-function Details({ activity: { line, averageSpeed, importedName } }: { activity: StravaActivity }) {
+function Details({ activity }: { activity: StravaActivity }) {
+  const { line, distance, ascent, movingTime, averageSpeed, importedName } = activity;
   const path = coordsToSvgPath(line);
+  const figures = [
+    distance > 0 && ['Distance', formatDistance(distance)],
+    ascent > 0 && ['Ascent', `${roundHalfUp(ascent)}m`],
+    movingTime > 0 && ['Duration', formatDuration(movingTime)],
+    averageSpeed > 0 && ['Pace', `${formatMinutes(1000 / averageSpeed)}/km`],
+  ].filter((figure) => figure !== false);
   return (
     <View style={styles.details}>
       {path !== '' && (
@@ -107,8 +114,13 @@ function Details({ activity: { line, averageSpeed, importedName } }: { activity:
           />
         </Svg>
       )}
-      <View style={styles.texts}>
-        {averageSpeed > 0 && <Text look="quiet">Pace {formatMinutes(1000 / averageSpeed)}/km</Text>}
+      <View style={styles.figures}>
+        {figures.map(([label, value]) => (
+          <View key={label} accessible style={styles.figure}>
+            <Text look="quiet">{value}</Text>
+            <Text style={styles.label}>{label}</Text>
+          </View>
+        ))}
         {importedName && <Text look="quiet">In library as: {importedName}</Text>}
       </View>
     </View>
@@ -139,5 +151,8 @@ const styles = StyleSheet.create({
   sport: { color: colours.soft, fontSize: 13, fontWeight: '600' },
   state: { fontSize: 14, fontWeight: '700' },
   warning: { paddingHorizontal: 14, paddingBottom: 12, color: colours.warning, fontSize: 14 },
+  figures: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', columnGap: 14, rowGap: 8 },
+  figure: { minWidth: 64 },
+  label: { color: colours.muted, fontSize: 11, fontWeight: '700', textTransform: 'uppercase' },
   details: { flexDirection: 'row', alignItems: 'center', gap: 14, paddingHorizontal: 14, paddingBottom: 14 },
 });
