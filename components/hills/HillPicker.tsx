@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { CairnIcon } from '@/components/ui/CairnIcon';
 import { Press } from '@/components/ui/Press';
@@ -23,6 +24,8 @@ interface Props<Hill extends FoundHill> extends SearchOptions<Hill[]> {
   onPick: (hill: Hill) => void;
   /** What screen readers say for a row, such as "Add fell Catbells". */
   rowLabel: (name: string) => string;
+  /** Replaces the usual content of a row. */
+  content?: (hill: Hill) => ReactNode;
 }
 
 const TEXTS: PickerTexts = {
@@ -34,7 +37,7 @@ const TEXTS: PickerTexts = {
 
 /** Finds hills by name. Each choice clears the search. */
 export function HillPicker<Hill extends FoundHill>(props: Props<Hill>) {
-  const { texts, onPick, rowLabel, ...search } = props;
+  const { texts, onPick, rowLabel, content, ...search } = props;
   return (
     <SearchPicker
       {...search}
@@ -49,7 +52,7 @@ export function HillPicker<Hill extends FoundHill>(props: Props<Hill>) {
           }}
           style={styles.row}
         >
-          <HillTexts hill={hill} />
+          {content ? content(hill) : <HillTexts hill={hill} />}
         </Press>
       )}
     />

@@ -9,7 +9,7 @@ import { Press } from '@/components/ui/Press';
 import { Section } from '@/components/ui/Section';
 import { Text } from '@/components/ui/Text';
 import type { JournalForm } from '@/lib/imports/journalForm';
-import { searchFells, type TaggedFell } from '@/lib/imports/journalPlaces';
+import { type JournalFellResult, searchFells, type TaggedFell } from '@/lib/imports/journalPlaces';
 import { withOpacity } from '@/lib/ui/colour';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 
@@ -39,6 +39,7 @@ export function FellsSection({ form, fells }: { form: JournalForm; fells: Tagged
         idOf={({ name }) => name}
         keyOf={({ id }) => String(id)}
         rowLabel={(name) => `Add fell ${name}`}
+        content={(fell) => <FellIdentity fell={fell} />}
         onPick={({ list, ...fell }) => form.change({ fells: [...fells, { ...fell, summited: false }] })}
       />
       {fells.map((fell) => (
@@ -53,6 +54,32 @@ export function FellsSection({ form, fells }: { form: JournalForm; fells: Tagged
   );
 }
 
+/** A hill with its height and the lists that it is on. */
+function FellIdentity({ fell }: { fell: JournalFellResult }) {
+  const { name, metres, classification, classifications } = fell;
+  const others = classifications.length - LISTS_SHOWN;
+  return (
+    <View style={styles.names}>
+      <ClassificationPill size="sm" fell={{ name }} heightM={metres} color={classification?.color} />
+      <View style={styles.lists}>
+        {classifications.slice(0, LISTS_SHOWN).map(({ key, label, color }) => (
+          <Text
+            key={key}
+            style={[
+              styles.list,
+              { color, borderColor: withOpacity(color, 0.3), backgroundColor: withOpacity(color, 0.1) },
+            ]}
+          >
+            {label}
+          </Text>
+        ))}
+        {classifications.length === 0 && <Text look="small">Unclassified</Text>}
+        {others > 0 && <Text look="small">+{others}</Text>}
+      </View>
+    </View>
+  );
+}
+
 interface TaggedProps {
   fell: TaggedFell;
   onToggle: () => void;
@@ -60,25 +87,13 @@ interface TaggedProps {
 }
 
 function Tagged({ fell, onToggle, onRemove }: TaggedProps) {
-  const { name, metres, classification, classifications, summited } = fell;
+  const { name, classification, summited } = fell;
   const colour = classification?.color ?? colours.muted;
-  const others = classifications.length - LISTS_SHOWN;
   const Mark = summited ? Check : Square;
   return (
     <View style={[styles.fell, { borderColor: withOpacity(colour, 0.4) }]}>
       <View style={styles.line}>
-        <View style={styles.names}>
-          <ClassificationPill size="sm" fell={{ name }} heightM={metres} color={classification?.color} />
-          <Text look="small">
-            {classifications.length === 0
-              ? 'Unclassified'
-              : classifications
-                  .slice(0, LISTS_SHOWN)
-                  .map(({ label }) => label)
-                  .join(' · ')}
-            {others > 0 && ` +${others}`}
-          </Text>
-        </View>
+        <FellIdentity fell={fell} />
         <IconButton Icon={X} label={`Remove ${name}`} onPress={onRemove} />
       </View>
       <Press
@@ -101,6 +116,15 @@ const styles = StyleSheet.create({
   fell: { paddingLeft: 14, paddingTop: 8, borderRadius: 16, borderWidth: 1, backgroundColor: CHARCOAL_CARD },
   line: { flexDirection: 'row', alignItems: 'flex-start', gap: 8 },
   names: { flex: 1, gap: 6, paddingTop: 6 },
+  lists: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 6 },
+  list: {
+    paddingHorizontal: 7,
+    paddingVertical: 2,
+    borderRadius: 8,
+    borderWidth: 1,
+    fontSize: 12,
+    fontWeight: '600',
+  },
   mark: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
   markText: { color: colours.soft, fontSize: 15, fontWeight: '600' },
 });
