@@ -34,6 +34,7 @@ export function FellsSection({ form, fells }: { form: JournalForm; fells: Tagged
       <HillPicker
         texts={{ label: 'Search fells visited', placeholder: 'Search fells…' }}
         ask={findFells}
+        waitMs={0}
         // Hills are compared by name, so a name that is tagged already isn't offered again.
         without={fells.map(({ name }) => name)}
         idOf={({ name }) => name}

@@ -156,6 +156,7 @@ export function JournalEntryScreen() {
               label="Search people to invite"
               path="/users/search?limit=5&q="
               read={normaliseNamedMembers}
+              waitMs={0}
               people={entry.people}
               onChange={(people) => form.change({ people })}
             />

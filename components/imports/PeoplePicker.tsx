@@ -13,12 +13,14 @@ interface Props {
   /** The API path of the search, unless it is the usual one. */
   path?: string;
   read?: typeof normaliseMemberList;
+  /** Debounce after the last keystroke. */
+  waitMs?: number;
   people: readonly MemberSummary[];
   onChange: (people: MemberSummary[]) => void;
 }
 
 /** Lets the user search for people by name and choose several. */
-export function PeoplePicker({ label, path, read, people, onChange }: Props) {
+export function PeoplePicker({ label, path, read, waitMs = 350, people, onChange }: Props) {
   return (
     <>
       <MemberPicker
@@ -30,7 +32,7 @@ export function PeoplePicker({ label, path, read, people, onChange }: Props) {
           tooShort: undefined,
           failure: 'Member search is unavailable. Check your connection and try again.',
         }}
-        waitMs={350}
+        waitMs={waitMs}
         max={6}
         clearsOnPick
         without={people.map(({ id }) => id)}
