@@ -1,4 +1,6 @@
 import Check from 'lucide-react-native/icons/check';
+import Globe from 'lucide-react-native/icons/globe';
+import Lock from 'lucide-react-native/icons/lock';
 import { type ReactNode, useEffect, useState } from 'react';
 import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -29,8 +31,8 @@ import type { AccountPrivacy } from './StravaImportModal';
 const MEDIA = { max: MAX_ACTIVITY_MEDIA_BATCH, maxBytes: MAX_ACTIVITY_MEDIA_BYTES };
 
 const VISIBILITIES = [
-  { key: 'public', label: 'Public' },
-  { key: 'private', label: 'Private' },
+  { key: 'public', label: 'Public', Icon: Globe },
+  { key: 'private', label: 'Private', Icon: Lock },
 ] as const;
 
 interface Props {

@@ -35,6 +35,7 @@ export function Segments<Key extends string>(props: Props<Key>) {
   const { options, chosen, onChoose, colour = colours.action, setting, isStacked } = props;
   const isNarrow = useWindowDimensions().width < 400;
   const isCrowded = isNarrow && options.length > 3;
+  const hasRoomForIcons = !isNarrow || options.length < 3;
   return (
     <View
       role={setting ? 'radiogroup' : 'tablist'}
@@ -51,7 +52,7 @@ export function Segments<Key extends string>(props: Props<Key>) {
             onPress={() => onChoose(key)}
             style={[styles.segment, isOn && { backgroundColor: colour }]}
           >
-            {Icon && !isNarrow && (
+            {Icon && hasRoomForIcons && (
               <Icon size={15} color={isOn ? textColourOn(colour) : colours.muted} strokeWidth={2.2} />
             )}
             <Text
