@@ -126,13 +126,13 @@ const SectionBar = ({ items, chosen, onChoose }: SectionBarProps) => (
     <Segments
       options={SECTIONS.map((option) => {
         const here = items.filter((item) => isInSection(option.key, item));
-        const news = here.filter(({ isRead }) => !isRead).length;
+        const newCount = here.filter(({ isRead }) => !isRead).length;
         const parts = [
           option.label,
           countWithNoun(here.length, 'notification'),
-          news > 0 && `${news} unread`,
+          newCount > 0 && `${newCount} unread`,
         ];
-        return { ...option, news, spoken: parts.filter(Boolean).join(', ') };
+        return { ...option, newCount, spoken: parts.filter(Boolean).join(', ') };
       })}
       chosen={chosen}
       onChoose={onChoose}

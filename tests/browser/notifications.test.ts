@@ -10,7 +10,10 @@ const app = testApp();
 
 /** The tab that shows the number of unread notifications. */
 const unread = (page: Page, count: number) =>
-  page.getByRole('tab', { name: count ? `${count} unread` : /^All, \d+ notifications?$/ }).first();
+  page
+    .getByRole('tab', { name: count ? `${count} unread` : /^All, \d+ notifications?$/ })
+    .filter({ hasText: count ? String(count) : 'All' })
+    .first();
 
 test('a walker reads the notifications, also where the signal comes and goes', async () => {
   const page = await app.phone();
