@@ -32,13 +32,15 @@ interface Props {
   figures: ProfileFigure[];
   /** Shown at the picture's lower edge. */
   badge?: ReactNode;
-  /** Buttons below the figures. */
+  /** Buttons above the figures. */
+  buttons?: ReactNode;
+  /** Shown below the figures. */
   children?: ReactNode;
 }
 
 /** A person's picture, name, location, bio and figures. */
 export function ProfileCard(props: Props) {
-  const { name, location, note, bio, bioLines = 2, figures, badge, children, ...picture } = props;
+  const { name, location, note, bio, bioLines = 2, figures, badge, buttons, children, ...picture } = props;
   return (
     <View style={styles.card}>
       <View style={styles.head}>
@@ -66,6 +68,7 @@ export function ProfileCard(props: Props) {
           )}
         </View>
       </View>
+      {buttons}
       <View style={styles.figures}>
         {figures.map((figure, at) => (
           <Cell key={figure.label} {...figure} isFirst={at === 0} />

@@ -105,29 +105,44 @@ export function PublicProfileCard({ walkerId, profile, onChange }: Props) {
           onPress: () => setPeople('following'),
         },
       ]}
+      buttons={
+        <>
+          <View style={styles.buttons}>
+            <Button
+              size="small"
+              kind={button.kind}
+              Icon={button.Icon}
+              label={button.label}
+              spoken={`${button.spoken} ${name}`}
+              isBusy={toggleFollow.isBusy}
+              onPress={toggleFollow.run}
+              style={styles.button}
+            />
+            <Button
+              size="small"
+              kind="outline"
+              Icon={MessageCircle}
+              label={message.isBusy ? 'Opening…' : 'Message'}
+              spoken={`Message ${name}`}
+              isBusy={message.isBusy}
+              onPress={message.run}
+              style={styles.button}
+            />
+          </View>
+          <Button
+            size="small"
+            kind="quiet"
+            colour={colours.error}
+            Icon={Ban}
+            label={block.isBusy ? 'Blocking…' : 'Block member'}
+            spoken={`Block ${name}`}
+            isBusy={block.isBusy}
+            onPress={block.run}
+            style={styles.block}
+          />
+        </>
+      }
     >
-      <View style={styles.buttons}>
-        <Button
-          size="small"
-          kind={button.kind}
-          Icon={button.Icon}
-          label={button.label}
-          spoken={`${button.spoken} ${name}`}
-          isBusy={toggleFollow.isBusy}
-          onPress={toggleFollow.run}
-          style={styles.button}
-        />
-        <Button
-          size="small"
-          kind="outline"
-          Icon={MessageCircle}
-          label={message.isBusy ? 'Opening…' : 'Message'}
-          spoken={`Message ${name}`}
-          isBusy={message.isBusy}
-          onPress={message.run}
-          style={styles.button}
-        />
-      </View>
       <ProfileQuickActions
         accent={accent}
         borderColor={accentBorder}
@@ -144,25 +159,14 @@ export function PublicProfileCard({ walkerId, profile, onChange }: Props) {
           { label: 'Memories', Icon: ImageIcon, disabled: !visibility.memories, onPress: page('memories') },
         ]}
       />
-      <Button
-        size="small"
-        kind="quiet"
-        colour={colours.error}
-        Icon={Ban}
-        label={block.isBusy ? 'Blocking…' : 'Block member'}
-        spoken={`Block ${name}`}
-        isBusy={block.isBusy}
-        onPress={block.run}
-        style={styles.block}
-      />
       <FollowListModal kind={people} memberId={walkerId} onClose={() => setPeople(null)} />
     </ProfileCard>
   );
 }
 
 const styles = StyleSheet.create({
-  buttons: { flexDirection: 'row', gap: 10, paddingHorizontal: 16, paddingTop: 14 },
+  buttons: { flexDirection: 'row', gap: 10, paddingHorizontal: 16 },
   button: { flex: 1 },
-  // Set apart from the other buttons, because blocking can't be undone on this page.
-  block: { alignSelf: 'center', marginBottom: 8 },
+  // Set apart from the other buttons, so that nobody presses it by mistake.
+  block: { alignSelf: 'center', marginVertical: 12 },
 });
