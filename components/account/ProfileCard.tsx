@@ -113,8 +113,16 @@ const styles = StyleSheet.create({
   text: { flexShrink: 1, color: colours.muted, fontSize: 14 },
   bio: { color: colours.soft, fontSize: 14, lineHeight: 19 },
   figures: { flexDirection: 'row', borderTopWidth: 1, borderColor: CHARCOAL_BORDER },
-  // Widths follow the texts, because the longest label needs the most room.
-  cell: { flexGrow: 1, minHeight: 60, alignItems: 'center', justifyContent: 'center', gap: 1, padding: 6 },
+  // Widths follow the texts, because the longest label needs the most room. Texts that don't fit get smaller.
+  cell: {
+    flexGrow: 1,
+    flexShrink: 1,
+    minHeight: 60,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 1,
+    padding: 6,
+  },
   divided: { borderLeftWidth: 1, borderColor: CHARCOAL_BORDER },
   value: { color: colours.text, fontSize: 19, fontWeight: '800', fontVariant: ['tabular-nums'] },
   label: { color: colours.muted, fontSize: 11, fontWeight: '700', textTransform: 'uppercase' },

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { StatTile } from '@/components/ui/StatTile';
-import { hidesTotals, loadProfile, roundKm } from '@/lib/community/publicProfile';
+import { formatKm, hidesTotals, loadProfile } from '@/lib/community/publicProfile';
 import { firstParam } from '@/lib/navigation/params';
 import { nounFor } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
@@ -30,7 +30,7 @@ export function CommunityStatsScreen() {
             <View style={styles.row}>
               <StatTile
                 label="Distance"
-                value={`${roundKm(profile.stats.distanceKm)} km`}
+                value={`${formatKm(profile.stats.distanceKm)} km`}
                 color={colours.leaf}
               />
               <StatTile
@@ -42,7 +42,7 @@ export function CommunityStatsScreen() {
             <View style={styles.row}>
               <StatTile
                 label="Elevation"
-                value={`${roundKm(profile.stats.elevationKm)} km`}
+                value={`${formatKm(profile.stats.elevationKm)} km`}
                 color={colours.sky}
               />
               <StatTile

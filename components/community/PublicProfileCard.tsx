@@ -18,7 +18,7 @@ import { useBlock } from '@/components/people/useBlock';
 import { useAppTheme } from '@/components/ui/AppTheme';
 import { Button } from '@/components/ui/Button';
 import { follow, unfollow } from '@/lib/community/follows';
-import { hidesTotals, type PublicProfile, roundKm } from '@/lib/community/publicProfile';
+import { formatKm, hidesTotals, type PublicProfile } from '@/lib/community/publicProfile';
 import { findOrCreateConversation } from '@/lib/messages/findOrCreateConversation';
 import { withQuery } from '@/lib/navigation/params';
 import { countWithNoun, nounFor } from '@/lib/ui/format';
@@ -78,7 +78,7 @@ export function PublicProfileCard({ walkerId, profile, onChange }: Props) {
 
   const button = FOLLOW_BUTTONS[followStatus ?? 'none'];
   const totals: ProfileFigure[] = [
-    { label: 'KM', value: roundKm(stats.distanceKm) },
+    { label: 'KM', value: formatKm(stats.distanceKm) },
     { label: nounFor(stats.hillCount, 'Hill'), value: String(stats.hillCount) },
   ];
   const page = (rest: string) => () => navigation.push(`/profile/${rest}/${encodeURIComponent(walkerId)}`);

@@ -2,7 +2,12 @@ import { expect, test } from 'vitest';
 import { activityEdits } from '@/lib/changes/activityEdits';
 import { answerRequests } from '@/lib/testing/requests';
 import { secureStore } from '@/platform/secureStore';
-import { loadProfileActivities } from './publicProfile';
+import { formatKm, loadProfileActivities } from './publicProfile';
+
+test.each([
+  [12.345, '12.345'],
+  [41.300000000000004, '41.3'],
+])('%s km reads %s', (km, text) => expect(formatKm(km)).toBe(text));
 
 test('a walker’s activities show the likes that have come since one’s own', async () => {
   await secureStore.set('api_token', 'token');

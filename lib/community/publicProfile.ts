@@ -12,7 +12,6 @@ import {
 } from '@/lib/api/record';
 import { activityEdits } from '@/lib/changes/activityEdits';
 import { fetchJsonAsUser } from '@/lib/session/asUser';
-import { roundHalfUp } from '@/lib/ui/format';
 import { readFollowStatus } from './follows';
 
 /** Another walker's profile, as far as they share it. */
@@ -41,8 +40,8 @@ export const normalisePublicProfile = recordReader({
 
 export type PublicProfile = Read<typeof normalisePublicProfile>;
 
-/** Rounds only the displayed text. Badges use the exact distance, as on the walker's own page. */
-export const roundKm = (km: number): string => String(roundHalfUp(km * 10) / 10);
+/** The number as the service sends it, but 41.3 instead of 41.300000000000004, which sums can result in. */
+export const formatKm = (km: number): string => String(Number(km.toPrecision(12)));
 
 /** The profile is private, and this user may not see its contents. */
 export const isProfileHidden = ({ isPrivate, canViewContent }: PublicProfile) => isPrivate && !canViewContent;

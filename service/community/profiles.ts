@@ -57,8 +57,9 @@ export function registerProfiles(app: App, core: Core) {
         memories: settings.showJournals,
       },
       stats: {
-        distanceKm: isCounted ? totals.distanceM / 1000 : 0,
-        elevationKm: isCounted ? totals.ascentM / 1000 : 0,
+        // To the metre, because the app shows them as they are.
+        distanceKm: isCounted ? Math.round(totals.distanceM) / 1000 : 0,
+        elevationKm: isCounted ? Math.round(totals.ascentM) / 1000 : 0,
         hillCount: isCounted ? totals.hills : 0,
       },
       routeCount: isCounted ? totals.activities : 0,
