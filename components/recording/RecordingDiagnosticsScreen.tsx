@@ -69,8 +69,7 @@ export function RecordingDiagnosticsScreen() {
         sessions === null ? (
           <EmptyState
             Icon={Lock}
-            title="For testers"
-            text="Recording diagnostics are only available to the approved test accounts."
+            title="Recording diagnostics are only available to the approved test accounts."
           />
         ) : (
           <ScrollView

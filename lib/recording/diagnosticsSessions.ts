@@ -46,7 +46,7 @@ export function describeSession(session: RecordingDiagnosticsSession, now = Date
   const reasons = Object.entries(asObject(last.rejections));
   return {
     isLive,
-    startedAt: formatDate(startedAt as string, 'D MMM YYYY HH:mm') ?? 'Date unavailable',
+    startedAt: formatDate(startedAt as string, 'DD/MM/YYYY, HH:mm:ss') ?? 'Date unavailable',
     state: isLive
       ? `Last heartbeat ${silentS === null ? 'unknown' : `${silentS}s ago`}`
       : `Activity #${routeId ?? 'unknown'}`,

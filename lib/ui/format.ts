@@ -117,6 +117,7 @@ const PARTS: { [part: string]: (date: Date) => string } = {
   dddd: (date) => WEEKDAYS[date.getDay()]!,
   HH: (date) => twoDigits(date.getHours()),
   mm: (date) => twoDigits(date.getMinutes()),
+  ss: (date) => twoDigits(date.getSeconds()),
 };
 
 function dateOf(moment: Moment): Date | null {
@@ -130,7 +131,7 @@ function dateOf(moment: Moment): Date | null {
  */
 export function formatDate(moment: Moment, form = 'D MMM YYYY'): string | null {
   const date = dateOf(moment);
-  return date && form.replace(/D{1,2}|M{2,4}|YYYY|d{3,4}|HH|mm/g, (part) => PARTS[part]!(date));
+  return date && form.replace(/D{1,2}|M{2,4}|YYYY|d{3,4}|HH|mm|ss/g, (part) => PARTS[part]!(date));
 }
 
 interface AgeForm {
