@@ -44,6 +44,7 @@ export function MyTrailsFilter({ feed, kind, onChoose }: Props) {
       <ChoiceSheet
         visible={isOpen}
         title="Filter Trails"
+        closeLabel="Close trail filters"
         options={OPTIONS}
         chosen={kind}
         colour={colour}

@@ -56,6 +56,8 @@ export function Choices<Key extends string>(props: Props<Key>) {
 
 interface SheetProps<Key> extends Omit<Props<Key>, 'question'> {
   title: string;
+  /** What screen readers say for the close button. */
+  closeLabel?: string;
   visible: boolean;
   onClose: () => void;
 }
@@ -63,12 +65,13 @@ interface SheetProps<Key> extends Omit<Props<Key>, 'question'> {
 /** `Choices` in a sheet, which closes when the user has chosen. */
 export const ChoiceSheet = <Key extends string>({
   title,
+  closeLabel,
   visible,
   onClose,
   onChoose,
   ...choices
 }: SheetProps<Key>) => (
-  <BottomSheet visible={visible} title={title} onClose={onClose}>
+  <BottomSheet visible={visible} title={title} closeLabel={closeLabel} onClose={onClose}>
     <Choices
       {...choices}
       question={title}
