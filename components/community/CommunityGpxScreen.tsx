@@ -1,6 +1,7 @@
 import { useLocalSearchParams } from 'expo-router';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import FolderOpen from 'lucide-react-native/icons/folder-open';
+import Lock from 'lucide-react-native/icons/lock';
 import { StyleSheet, View } from 'react-native';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { IconTile } from '@/components/ui/IconTile';
@@ -15,7 +16,6 @@ import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { FlatList } from '@/platform/flatList';
 import { navigation } from '@/platform/navigation';
-import { PrivatePageNotice } from './PrivatePageNotice';
 
 const NONE = <EmptyState Icon={FolderOpen} title="No public routes yet." />;
 
@@ -32,7 +32,8 @@ export function CommunityGpxScreen() {
     >
       {({ name, locked, routes }) =>
         locked ? (
-          <PrivatePageNotice
+          <EmptyState
+            Icon={Lock}
             title="GPX Library Hidden"
             text={`${name} has chosen to keep their GPX library private.`}
           />

@@ -1,5 +1,7 @@
 import { useLocalSearchParams } from 'expo-router';
+import Lock from 'lucide-react-native/icons/lock';
 import { StyleSheet, View } from 'react-native';
+import { EmptyState } from '@/components/ui/EmptyState';
 import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { StatTile } from '@/components/ui/StatTile';
@@ -9,7 +11,6 @@ import { nounFor } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
-import { PrivatePageNotice } from './PrivatePageNotice';
 
 /** Four totals of another walker. */
 export function CommunityStatsScreen() {
@@ -24,7 +25,7 @@ export function CommunityStatsScreen() {
     >
       {(profile) =>
         hidesTotals(profile) ? (
-          <PrivatePageNotice title="Activity Stats Hidden" />
+          <EmptyState Icon={Lock} title="Activity Stats Hidden" />
         ) : (
           <View style={styles.tiles}>
             <View style={styles.row}>
