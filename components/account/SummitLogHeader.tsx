@@ -1,5 +1,5 @@
+import ArrowUpRight from 'lucide-react-native/icons/arrow-up-right';
 import Calendar from 'lucide-react-native/icons/calendar';
-import Compass from 'lucide-react-native/icons/compass';
 import Mountain from 'lucide-react-native/icons/mountain';
 import Repeat from 'lucide-react-native/icons/repeat';
 import { StyleSheet, View } from 'react-native';
@@ -16,6 +16,17 @@ import { FigureGrid } from './FigureGrid';
 
 const AMBER = '#d97706';
 
+const EXPLORE = (
+  <Button
+    kind="quiet"
+    size="small"
+    Icon={ArrowUpRight}
+    label="Explore"
+    spoken="Explore classifications"
+    onPress={() => navigation.push('/explore')}
+  />
+);
+
 interface Props {
   /** The page of the log that was loaded last. */
   log: SummitLogPage;
@@ -27,51 +38,54 @@ interface Props {
 /** The top of a summit log: its figures, and the progress in each hill list. */
 export function SummitLogHeader({ log, listedCount, isOwn }: Props) {
   const { uniqueCount, repeatCount, highestFell, latestDate, classProgress, pagination } = log;
+  const figures = (
+    <FigureGrid
+      figures={[
+        {
+          label: nounFor(uniqueCount, isOwn ? 'Unique Summit' : 'Unique Fell'),
+          value: formatCount(uniqueCount),
+          colour: AMBER,
+          icon: <CairnIcon size={18} color={AMBER} />,
+        },
+        repeatCount > 0 && {
+          label: nounFor(repeatCount, 'Repeat Climb'),
+          value: formatCount(repeatCount),
+          colour: colours.sky,
+          icon: <Repeat size={18} color={colours.sky} />,
+        },
+        highestFell && {
+          label: `Highest · ${highestFell.name}`,
+          value: `${roundHalfUp(highestFell.metres)}m`,
+          colour: colours.lime,
+          icon: <Mountain size={18} color={colours.lime} />,
+        },
+        {
+          label: 'Last Summit',
+          value: formatDate(latestDate) ?? '—',
+          colour: colours.violet,
+          icon: <Calendar size={18} color={colours.violet} />,
+        },
+      ]}
+    />
+  );
   return (
     <View style={styles.head}>
-      <FigureGrid
-        figures={[
-          {
-            label: nounFor(uniqueCount, isOwn ? 'Unique Summit' : 'Unique Fell'),
-            value: formatCount(uniqueCount),
-            colour: AMBER,
-            icon: <CairnIcon size={18} color={AMBER} />,
-          },
-          repeatCount > 0 && {
-            label: nounFor(repeatCount, 'Repeat Climb'),
-            value: formatCount(repeatCount),
-            colour: colours.sky,
-            icon: <Repeat size={18} color={colours.sky} />,
-          },
-          highestFell && {
-            label: `Highest · ${highestFell.name}`,
-            value: `${roundHalfUp(highestFell.metres)}m`,
-            colour: colours.lime,
-            icon: <Mountain size={18} color={colours.lime} />,
-          },
-          {
-            label: 'Last Summit',
-            value: formatDate(latestDate) ?? '—',
-            colour: colours.violet,
-            icon: <Calendar size={18} color={colours.violet} />,
-          },
-        ]}
-      />
+      {isOwn ? (
+        figures
+      ) : (
+        <Card title={`${log.name}'s Summits`} isCapital isRaised>
+          {figures}
+        </Card>
+      )}
       {classProgress.length > 0 && (
-        <Card title={isOwn ? 'Classifications' : 'Classification Progress'} isCapital>
+        <Card
+          title={isOwn ? 'Classifications' : 'Classification Progress'}
+          isCapital
+          action={isOwn && EXPLORE}
+        >
           {classProgress.map((progress) => (
             <ClassProgressRow key={progress.key} progress={progress} isLink={isOwn} />
           ))}
-          {isOwn && (
-            <Button
-              kind="quiet"
-              size="small"
-              Icon={Compass}
-              label="Explore"
-              spoken="Explore classifications"
-              onPress={() => navigation.push('/explore')}
-            />
-          )}
         </Card>
       )}
       {listedCount > 0 && (
