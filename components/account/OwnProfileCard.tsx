@@ -13,6 +13,7 @@ import { Press } from '@/components/ui/Press';
 import type { AccountSummary } from '@/lib/account/summary';
 import { textColourOn } from '@/lib/ui/colour';
 import { countWithNoun, formatCount, formatDate, nounFor } from '@/lib/ui/format';
+import { colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import { ProfileCard } from './ProfileCard';
 import { ProfileQuickActions } from './ProfileQuickActions';
@@ -36,6 +37,7 @@ interface Props {
 /** The user's own profile card, above their trails or on their profile page. */
 export function OwnProfileCard({ summary: { profile, counters }, isProfilePage = false }: Props) {
   const { accent, accentBorder } = useAppTheme();
+  const badgeColour = isProfilePage ? colours.action : accent;
   const [people, setPeople] = useState<FollowKind | null>(null);
   const since = formatDate(profile.memberSince, 'YYYY');
   const { totalDistKm, uniqueHillsCount, followerCount, followingCount } = counters;
@@ -53,9 +55,9 @@ export function OwnProfileCard({ summary: { profile, counters }, isProfilePage =
           aria-label="Edit profile"
           hitSlop={9}
           onPress={() => navigation.push('/settings')}
-          style={[styles.edit, { backgroundColor: accent }]}
+          style={[styles.edit, { backgroundColor: badgeColour }]}
         >
-          <Pencil size={13} color={textColourOn(accent)} />
+          <Pencil size={13} color={textColourOn(badgeColour)} />
         </Press>
       }
       figures={[
