@@ -1,8 +1,8 @@
+import CircleCheck from 'lucide-react-native/icons/circle-check';
 import Flame from 'lucide-react-native/icons/flame';
-import Footprints from 'lucide-react-native/icons/footprints';
-import HeartPulse from 'lucide-react-native/icons/heart-pulse';
+import Heart from 'lucide-react-native/icons/heart';
+import Ruler from 'lucide-react-native/icons/ruler';
 import Timer from 'lucide-react-native/icons/timer';
-import Wind from 'lucide-react-native/icons/wind';
 import { StyleSheet, View } from 'react-native';
 import { Card } from '@/components/ui/Card';
 import { Text } from '@/components/ui/Text';
@@ -26,26 +26,26 @@ export function EffortPanel({ distanceKm, ascentM, durationSecs, pace }: Props) 
       value: formatCount(kcal),
       text: 'kcal estimated burn',
       Icon: Flame,
-      colour: colours.orange,
+      colour: '#f97316',
     },
     {
       label: 'Stair Equiv',
       value: formatCount(flights),
       text: 'flights of stairs',
-      Icon: Footprints,
-      colour: colours.violet,
+      Icon: CircleCheck,
+      colour: '#a855f7',
     },
     {
       label: 'Aerobic Base',
       value: formatCount(Math.floor(durationSecs / 3600)),
       text: 'active moving hours',
-      Icon: Wind,
+      Icon: Timer,
       colour: colours.sky,
     },
-    { label: 'Avg Pace', value: pace, text: 'overall average pace', Icon: Timer, colour: colours.mint },
+    { label: 'Avg Pace', value: pace, text: 'overall average pace', Icon: Ruler, colour: '#10b981' },
   ];
   return (
-    <Card title="Health & Effort" icon={<HeartPulse size={18} color={colours.error} />}>
+    <Card title="Health & Effort" icon={<Heart size={18} color="#ef4444" />}>
       <View style={styles.figures}>
         {figures.map(({ label, value, text, Icon, colour }) => (
           <View key={label} accessible style={styles.figure}>

@@ -14,7 +14,7 @@ import { navigation } from '@/platform/navigation';
 import { ClassProgressRow } from './ClassProgressRow';
 import { FigureGrid } from './FigureGrid';
 
-const AMBER = '#d97706';
+const [AMBER, PURPLE] = ['#d97706', '#c084fc'];
 
 const EXPLORE = (
   <Button
@@ -62,8 +62,8 @@ export function SummitLogHeader({ log, listedCount, isOwn }: Props) {
         {
           label: 'Last Summit',
           value: formatDate(latestDate) ?? '—',
-          colour: colours.violet,
-          icon: <Calendar size={18} color={colours.violet} />,
+          colour: PURPLE,
+          icon: <Calendar size={18} color={PURPLE} />,
         },
       ]}
     />

@@ -17,10 +17,10 @@ interface StatDetailKind {
 export const STAT_DETAIL_TYPES = {
   distance: { title: 'Distance', Icon: MapPin, colour: colours.violet },
   elevation: { title: 'Elevation', Icon: TrendingUp, colour: colours.mint },
-  time: { title: 'Total Time', Icon: Clock, colour: colours.warning },
-  climb: { title: 'Biggest Climb', Icon: ArrowUp, colour: colours.pink },
+  time: { title: 'Total Time', Icon: Clock, colour: '#f59e0b' },
+  climb: { title: 'Biggest Climb', Icon: ArrowUp, colour: '#ec4899' },
   longest: { title: 'Longest Route', Icon: Zap, colour: colours.sky },
-  pace: { title: 'Pace', Icon: Timer, colour: colours.orange },
+  pace: { title: 'Pace', Icon: Timer, colour: '#f97316' },
 } satisfies Record<string, StatDetailKind>;
 
 export type StatDetailType = keyof typeof STAT_DETAIL_TYPES;
