@@ -19,6 +19,8 @@ interface ReportDraft {
   details: string;
 }
 
+const EMPTY: ReportDraft = { reason: '', details: '' };
+
 interface Report {
   send: (draft: ReportDraft, keys: IdempotencyKeys) => Promise<unknown>;
   onSent: () => void;
@@ -30,11 +32,13 @@ interface Report {
 
 /** The state of a `ReportForm`: what the user has entered, and the action that sends it. */
 export function useReport({ send, onSent, question, thanks, failure }: Report) {
-  const [draft, onChange] = useState<ReportDraft>({ reason: '', details: '' });
+  const [draft, onChange] = useState(EMPTY);
   const [keys] = useState(createIdempotencyKeys);
   const sending = useAction(
     async () => {
       await send(draft, keys);
+      onChange(EMPTY);
+      keys.renew();
       onSent();
       void dialog.tell('Report sent', thanks);
     },

@@ -39,6 +39,12 @@ test('two strangers begin to talk, a lost line loses nothing, and a block ends i
   expect(await hers.getByText('Since Tuesday.').count()).toBe(1);
 
   await button(hers, 'Conversation settings').click();
+  await button(hers, 'Report Ewan Tarn').click();
+  await field(hers, 'Additional report details').fill('Asks for my address');
+  await button(hers, 'Back to chat settings').click();
+  await button(hers, 'Report Ewan Tarn').click();
+  expect(await field(hers, 'Additional report details').inputValue()).toBe('Asks for my address');
+  await button(hers, 'Back to chat settings').click();
   await button(hers, 'Block Ewan Tarn').click();
   await hers.route('**/account/blocks', async (route) => {
     await hers.getByText('Chat Settings').waitFor({ state: 'hidden' });

@@ -6,7 +6,7 @@ import type { Chat } from '@/lib/messages/chat';
 import { type Conversation, conversationEdits, conversationName } from '@/lib/messages/inbox';
 import { GroupHeader } from './GroupHeader';
 import { GroupMembersTab } from './GroupMembersTab';
-import { MemberReport } from './MemberReport';
+import { MemberReport, useMemberReport } from './MemberReport';
 import { MemberSection } from './MemberSection';
 import { MuteSwitch } from './MuteSwitch';
 import { SharedContent } from './SharedContent';
@@ -35,23 +35,24 @@ export function ChatSettingsPanel({ conversation, chat, userId, onClose, onLeft 
   const [tab, setTab] = useState<(typeof TABS)[number]['key']>(isGroup ? 'members' : 'media');
   const [isReporting, setReporting] = useState(false);
   const group = useGroupMembers(conversation, leave);
+  const name = conversationName(conversation);
+  const report = useMemberReport({ id: partner?.id ?? '', name }, id, () => setReporting(false));
 
   function leave() {
     conversationEdits.remove(id);
     onLeft();
   }
 
-  const name = conversationName(conversation);
   return (
     <BottomSheet
       visible
       title={isReporting ? `Report ${name}` : 'Chat Settings'}
       closeLabel="Close chat settings"
-      staysOpenOnOutsideTap={isReporting}
+      staysOpenOnOutsideTap={report.draft.details !== ''}
       onClose={onClose}
     >
-      {isReporting && partner ? (
-        <MemberReport member={partner} conversationId={id} onBack={() => setReporting(false)} />
+      {isReporting ? (
+        <MemberReport report={report} onBack={() => setReporting(false)} />
       ) : (
         <>
           <MuteSwitch conversationId={id} isGroup={isGroup} />
@@ -59,6 +60,7 @@ export function ChatSettingsPanel({ conversation, chat, userId, onClose, onLeft 
           {partner && (
             <MemberSection
               member={partner}
+              isReportBusy={report.isSending}
               onReport={() => setReporting(true)}
               onClose={onClose}
               onBlocked={leave}

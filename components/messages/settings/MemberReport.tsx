@@ -5,16 +5,15 @@ import { Button } from '@/components/ui/Button';
 import type { MemberSummary } from '@/lib/api/members';
 import { MEMBER_REPORT_REASONS, reportMember } from '@/lib/messages/memberReport';
 
-interface Props {
-  member: MemberSummary;
-  conversationId: string;
-  onBack: () => void;
-}
-
-export function MemberReport({ member: { id, name }, conversationId, onBack }: Props) {
-  const report = useReport({
+/** The report about the other person. Call this where it stays mounted while the form is closed. */
+export const useMemberReport = (
+  { id, name }: Pick<MemberSummary, 'id' | 'name'>,
+  conversationId: string,
+  onSent: () => void,
+) =>
+  useReport({
     send: (draft, keys) => reportMember(id, conversationId, draft, keys),
-    onSent: onBack,
+    onSent,
     question: {
       title: `Report ${name}?`,
       message:
@@ -23,6 +22,13 @@ export function MemberReport({ member: { id, name }, conversationId, onBack }: P
     thanks: 'Thank you for reporting this. The Scarrowden team will review it privately.',
     failure: 'Could not send report',
   });
+
+interface Props {
+  report: ReturnType<typeof useMemberReport>;
+  onBack: () => void;
+}
+
+export function MemberReport({ report, onBack }: Props) {
   return (
     <>
       <Button

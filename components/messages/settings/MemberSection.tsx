@@ -8,13 +8,15 @@ import { navigation } from '@/platform/navigation';
 
 interface Props {
   member: MemberSummary;
+  /** A report about this person is being sent. */
+  isReportBusy: boolean;
   onReport: () => void;
   onClose: () => void;
   onBlocked: () => void;
 }
 
 /** Buttons for the other person in a private chat: view profile, report, block. */
-export function MemberSection({ member, onReport, onClose, onBlocked }: Props) {
+export function MemberSection({ member, isReportBusy, onReport, onClose, onBlocked }: Props) {
   const { id, name } = member;
   const block = useBlock(member, onBlocked);
   return (
@@ -35,7 +37,7 @@ export function MemberSection({ member, onReport, onClose, onBlocked }: Props) {
           Icon={Flag}
           label="Report User"
           spoken={`Report ${name}`}
-          disabled={block.isBusy}
+          disabled={block.isBusy || isReportBusy}
           onPress={onReport}
           style={styles.button}
         />
