@@ -56,11 +56,11 @@ test.each([
   expect(kinds(parseHTMLToBlocks(html))).toBe(expected);
 });
 
-test('a list keeps its last point after a list inside it', () => {
-  const [list] = parseHTMLToBlocks('<ul><li><p>A</p><ul><li>A1</li></ul></li><li>Turn back if icy</li></ul>');
+test('a list keeps its last point after a list inside it, and with a "<" in it', () => {
+  const [list] = parseHTMLToBlocks('<ul><li><p>A</p><ul><li>A1</li></ul></li><li>Cloud < 500 m</li></ul>');
   expect(list).toEqual({
     btype: 'ul',
-    items: ['A', 'A1', 'Turn back if icy'].map((s) => [{ t: 'text', s }]),
+    items: ['A', 'A1', 'Cloud  500 m'].map((s) => [{ t: 'text', s }]),
   });
 });
 

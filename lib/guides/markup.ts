@@ -39,7 +39,7 @@ export function stripTags(html: string): string {
 }
 
 export interface Tag {
-  /** In lower case. Closing tags begin with "/". Empty if this only looks like a tag. */
+  /** In lower case. Closing tags begin with "/". Empty for comments. */
   name: string;
   /** Everything between the angle brackets. */
   text: string;
@@ -47,10 +47,13 @@ export interface Tag {
   end: number;
 }
 
-/** The first tag at or after this position. Null if there is none or if it never ends. */
+/**
+ * The first tag at or after this position. Null if there is none or if it never ends. A "<" in the text, as in
+ * "wind < 30 mph", doesn't start a tag.
+ */
 export function nextTag(html: string, from: number): Tag | null {
   let start = html.indexOf('<', from);
-  while (start >= 0 && html[start + 1] === '>') start = html.indexOf('<', start + 1);
+  while (start >= 0 && !/[a-z/!]/i.test(html.charAt(start + 1))) start = html.indexOf('<', start + 1);
   const end = start < 0 ? -1 : html.indexOf('>', start);
   if (end < 0) return null;
   const text = html.slice(start + 1, end);
