@@ -14,7 +14,7 @@ import { type AttachmentSource, attachFrom } from '@/lib/messages/attachmentPick
 import type { Chat } from '@/lib/messages/chat';
 import type { Draft } from '@/lib/messages/draft';
 import { type Conversation, conversationName } from '@/lib/messages/inbox';
-import type { ShareableRouteKind } from '@/lib/messages/routeLibrary';
+import { createShareableRoutes, type ShareableRouteKind } from '@/lib/messages/routeLibrary';
 import type { VoiceRecorder } from '@/lib/messages/voiceNote';
 import { CHARCOAL, CHARCOAL_BORDER, CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { dialog } from '@/platform/dialog';
@@ -42,6 +42,7 @@ export function Composer({ conversation, chat, draft, recorder }: Props) {
   const { text, attachment, isSending } = useStore(draft.store);
   const [openSource, setOpenSource] = useState<AttachmentSource | null>(null);
   const [isChoosingRoute, setChoosingRoute] = useState(false);
+  const [routes] = useState(createShareableRoutes);
   const [routeKind, setRouteKind] = useState<ShareableRouteKind>('completed');
   const name = conversationName(conversation);
 
@@ -105,6 +106,7 @@ export function Composer({ conversation, chat, draft, recorder }: Props) {
       {isChoosingRoute && (
         <RoutePicker
           chat={chat}
+          routes={routes}
           routeKind={routeKind}
           onRouteKind={setRouteKind}
           onClose={() => setChoosingRoute(false)}

@@ -12,10 +12,10 @@ import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
 import type { Chat } from '@/lib/messages/chat';
 import type { ChatSharedRoute } from '@/lib/messages/records';
-import { loadShareableRoutes, type ShareableRouteKind } from '@/lib/messages/routeLibrary';
+import type { ShareableRouteKind, ShareableRoutes } from '@/lib/messages/routeLibrary';
 import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
-import { useLoad } from '@/lib/ui/useLoad';
+import { useExistingLoad } from '@/lib/ui/useLoad';
 import { FlatList } from '@/platform/flatList';
 import { RouteFigures } from './SharedRouteCard';
 
@@ -27,15 +27,16 @@ const ROUTE_KINDS = [
 
 interface Props {
   chat: Chat;
-  /** Kept by the composer, so that the picker reopens with the kind that was chosen last. */
+  /** Kept by the composer, like `routeKind`, so that the picker reopens as it was. */
+  routes: ShareableRoutes;
   routeKind: ShareableRouteKind;
   onRouteKind: (routeKind: ShareableRouteKind) => void;
   onClose: () => void;
 }
 
 /** Lets the user share one of their routes in the chat. Mounted only while it is open. */
-export function RoutePicker({ chat, routeKind, onRouteKind, onClose }: Props) {
-  const library = useLoad('route library', loadShareableRoutes);
+export function RoutePicker({ chat, routes, routeKind, onRouteKind, onClose }: Props) {
+  const load = useExistingLoad(routes);
   const shareRoute = useAction(
     async ({ id }: ChatSharedRoute) => {
       if (await chat.sendMessage({ content: '', sharedRouteId: id })) onClose();
@@ -57,14 +58,14 @@ export function RoutePicker({ chat, routeKind, onRouteKind, onClose }: Props) {
       </View>
       <LoadedPage
         isSheet
-        load={library}
+        load={load}
         failure={{
           always: 'Your route library could not be loaded. Check your connection and try again.',
         }}
       >
-        {(routes) => (
+        {(value) => (
           <FlatList
-            data={routes[routeKind]}
+            data={value[routeKind]}
             keyExtractor={({ id }) => String(id)}
             renderItem={({ item }) => (
               <RouteRow

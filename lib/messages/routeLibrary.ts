@@ -1,11 +1,11 @@
 import { asObject } from '@/lib/api/read';
 import { fetchJsonAsUser } from '@/lib/session/asUser';
+import { createLoad } from '@/lib/ui/load';
 import { type ChatSharedRoute, normaliseMessageRoutes } from './records';
 
 export type ShareableRouteKind = 'completed' | 'planned' | 'saved';
 
-/** Loads the routes that the user can share: their own activities and plans, and what they have saved. */
-export async function loadShareableRoutes(
+async function loadShareableRoutes(
   signal: AbortSignal,
 ): Promise<Record<ShareableRouteKind, ChatSharedRoute[]>> {
   const [feed, saved] = await Promise.all([
@@ -19,3 +19,8 @@ export async function loadShareableRoutes(
     saved: normaliseMessageRoutes(asObject(saved).posts),
   };
 }
+
+/** The routes that the user can share: their own activities and plans, and what they have saved. */
+export const createShareableRoutes = () => createLoad({ load: loadShareableRoutes });
+
+export type ShareableRoutes = ReturnType<typeof createShareableRoutes>;
