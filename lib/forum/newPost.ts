@@ -1,3 +1,4 @@
+import { apiJson } from '@/lib/api/client';
 import {
   asObject,
   asText,
@@ -6,7 +7,6 @@ import {
   readNumber,
   readOptionalNumber,
 } from '@/lib/api/read';
-import { fetchJsonAsVisitor } from '@/lib/session/asUser';
 import { toHexColour } from './colour';
 import { legacyCategoryOf } from './topics';
 
@@ -99,5 +99,5 @@ const readFells = (value: unknown): ForumLinkedFell[] =>
 
 export const searchForumFells = async (text: string, signal: AbortSignal) => {
   const path = `/forum/fells/search?q=${encodeURIComponent(text)}`;
-  return readFells(asObject(await fetchJsonAsVisitor(path, { signal, redirectOnUnauthorized: false })).fells);
+  return readFells(asObject(await apiJson(path, { signal, redirectOnUnauthorized: false })).fells);
 };
