@@ -7,6 +7,11 @@ import { Segments } from '@/components/ui/Segments';
 import { FORUM_SCOPES, type ForumFeed } from '@/lib/forum/feed';
 import { FORUM_TOPICS } from '@/lib/forum/topics';
 
+const TOPICS = [
+  { key: '', label: 'All topics' },
+  ...FORUM_TOPICS.map(({ slug, name, description }) => ({ key: slug, label: name, text: description })),
+];
+
 interface Props {
   feed: ForumFeed;
   visible: boolean;
@@ -35,7 +40,7 @@ export function FilterSheet({ feed, visible, onClose }: Props) {
       <Section title="Topic">
         <Choices
           question="Topic"
-          options={[{ key: '', label: 'All topics' }, ...FORUM_TOPICS]}
+          options={TOPICS}
           chosen={topic}
           onChoose={(key) => feed.choose({ topic: key })}
         />

@@ -30,7 +30,7 @@ export function ForumHeader({ feed, onSort, onFilter }: Props) {
   const { sort, scope, topic, text } = useStore(feed.filter);
   const active = Number(scope !== 'all') + Number(topic !== '');
   const SortIcon = SORT_ICONS[sort];
-  const sortLabel = FORUM_SORT_OPTIONS.find(({ key }) => key === sort)!.label;
+  const sortLabel = FORUM_SORT_OPTIONS.find(({ value }) => value === sort)!.label;
   return (
     <View style={styles.top}>
       <Hero />

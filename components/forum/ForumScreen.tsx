@@ -19,6 +19,7 @@ import { FilterSheet } from './FilterSheet';
 import { ForumHeader } from './ForumHeader';
 import { ForumPostCard } from './ForumPostCard';
 
+const SORTS = FORUM_SORT_OPTIONS.map(({ value, label }) => ({ key: value, label }));
 const EMPTY = { Icon: MessagesSquare, title: 'No posts found', text: 'Try clearing your search or filters.' };
 
 /** The Mountain Forum. Each visit starts at the top, with no filters set. */
@@ -64,7 +65,7 @@ function Forum() {
       <ChoiceSheet
         visible={sheet === 'sort'}
         title="Sort posts"
-        options={FORUM_SORT_OPTIONS}
+        options={SORTS}
         chosen={sort}
         onChoose={(key) => feed.choose({ sort: key })}
         onClose={() => setSheet(null)}

@@ -29,16 +29,16 @@ export function WriteStep({ draft, onChange, files, onMessage, onNext }: Props) 
         text={`${topics.length}/${MAX_TOPICS} selected`}
       >
         <ChipRow wraps label="Topics">
-          {FORUM_TOPICS.map(({ key, label }) => (
+          {FORUM_TOPICS.map(({ slug, name }) => (
             <Chip
-              key={key}
+              key={slug}
               role="checkbox"
-              label={label}
-              spoken={`${label} topic`}
-              isOn={topics.includes(key)}
+              label={name}
+              spoken={`${name} topic`}
+              isOn={topics.includes(slug)}
               onPress={() => {
                 onMessage('');
-                onChange({ topics: toggleTopic(topics, key) });
+                onChange({ topics: toggleTopic(topics, slug) });
               }}
             />
           ))}

@@ -11,7 +11,7 @@ import { FontScaleLimit, Text } from '@/components/ui/Text';
 import { webApi } from '@/lib/api/address';
 import { ApiError, apiJson } from '@/lib/api/client';
 import { readCategories, readGuideSummary } from '@/lib/guides/indexRecords';
-import { colours } from '@/lib/ui/theme';
+import { colours, readableAccent } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
 import { CollectionsSection } from './CollectionsSection';
@@ -20,15 +20,15 @@ import { RegionsSection } from './RegionsSection';
 import { createRouteGuides, RouteGuidesSection } from './RouteGuidesSection';
 
 const GUIDE_SECTIONS = [
-  { key: 'scarrowden', label: 'Scarrowden', spoken: 'Scarrowden guides', colour: colours.leaf },
-  { key: 'regions', label: 'Regions', spoken: 'Regions guides', colour: '#c084fc' },
-  { key: 'community', label: 'Community', spoken: 'Community guides', colour: '#f59e0b' },
-  { key: 'routes', label: 'Routes', spoken: 'Routes guides', colour: colours.orange },
+  { id: 'scarrowden', label: 'Scarrowden', color: '#a7c39c' },
+  { id: 'regions', label: 'Regions', color: '#c084fc' },
+  { id: 'community', label: 'Community', color: '#f59e0b' },
+  { id: 'routes', label: 'Routes', color: '#fb923c' },
 ] as const;
 
-type Section = (typeof GUIDE_SECTIONS)[number]['key'];
+type Section = (typeof GUIDE_SECTIONS)[number]['id'];
 
-const GUIDE_TOPIC_COLOURS = ['#a7c39c', '#c084fc', '#f59e0b', '#f87171', '#fb923c', '#38bdf8'];
+const GUIDE_TOPIC_COLOURS = ['#5d7a52', '#c084fc', '#f59e0b', '#f87171', '#fb923c', '#38bdf8'];
 
 async function loadSummary(signal: AbortSignal) {
   const options = { signal, redirectOnUnauthorized: false };
@@ -58,7 +58,7 @@ function GuidesContent() {
   const [routeGuides] = useState(createRouteGuides);
   const summary = useLoad('guides', loadSummary);
   const topics = summary.value?.topics ?? [];
-  const colour = GUIDE_SECTIONS.find(({ key }) => key === section)?.colour;
+  const colour = GUIDE_SECTIONS.find(({ id }) => id === section)?.color;
   return (
     <>
       <ScreenHeader title="Guides" showMessages showNotifications />
@@ -74,7 +74,7 @@ function GuidesContent() {
           />
         </Rows>
         <Segments
-          options={GUIDE_SECTIONS}
+          options={GUIDE_SECTIONS.map(({ id, label }) => ({ key: id, label, spoken: `${label} guides` }))}
           chosen={topic ? null : section}
           colour={colour}
           onChoose={(key) => {
@@ -90,7 +90,7 @@ function GuidesContent() {
                 key={name}
                 label={name}
                 spoken={`${name} topic`}
-                colour={GUIDE_TOPIC_COLOURS[index % GUIDE_TOPIC_COLOURS.length]}
+                colour={readableAccent(GUIDE_TOPIC_COLOURS[index % GUIDE_TOPIC_COLOURS.length]!)}
                 isOn={name === topic}
                 onPress={() => {
                   setSection('scarrowden');

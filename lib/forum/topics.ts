@@ -1,49 +1,49 @@
 interface ForumTopic {
-  key: string;
-  label: string;
-  text: string;
+  slug: string;
+  name: string;
+  description: string;
 }
 
 export const FORUM_TOPICS: readonly ForumTopic[] = [
   {
-    key: 'route-advice',
-    label: 'Route Advice',
-    text: 'Choosing, adapting and checking routes.',
+    slug: 'route-advice',
+    name: 'Route Advice',
+    description: 'Choosing, adapting and checking routes.',
   },
-  { key: 'hiking', label: 'Hiking', text: 'Walks, days out and hiking conversations.' },
-  { key: 'running', label: 'Running', text: 'Trail and hill running, training and events.' },
-  { key: 'dogs', label: 'Dogs', text: 'Dog-friendly routes, livestock and access.' },
-  { key: 'navigation', label: 'Navigation', text: 'Maps, compasses, GPS and finding your way.' },
-  { key: 'safety', label: 'Safety', text: 'Preparation, hazards and staying safe.' },
+  { slug: 'hiking', name: 'Hiking', description: 'Walks, days out and hiking conversations.' },
+  { slug: 'running', name: 'Running', description: 'Trail and hill running, training and events.' },
+  { slug: 'dogs', name: 'Dogs', description: 'Dog-friendly routes, livestock and access.' },
+  { slug: 'navigation', name: 'Navigation', description: 'Maps, compasses, GPS and finding your way.' },
+  { slug: 'safety', name: 'Safety', description: 'Preparation, hazards and staying safe.' },
   {
-    key: 'wild-camping',
-    label: 'Wild Camping',
-    text: 'Planning, equipment and low-impact camping.',
+    slug: 'wild-camping',
+    name: 'Wild Camping',
+    description: 'Planning, equipment and low-impact camping.',
   },
-  { key: 'gear-kit', label: 'Gear & Kit', text: 'Clothing, footwear and outdoor equipment.' },
-  { key: 'routes-gpx', label: 'Routes & GPX', text: 'Route ideas, plans and GPX files.' },
+  { slug: 'gear-kit', name: 'Gear & Kit', description: 'Clothing, footwear and outdoor equipment.' },
+  { slug: 'routes-gpx', name: 'Routes & GPX', description: 'Route ideas, plans and GPX files.' },
   {
-    key: 'weather-conditions',
-    label: 'Weather & Conditions',
-    text: 'Forecasts, ground and seasonal conditions.',
+    slug: 'weather-conditions',
+    name: 'Weather & Conditions',
+    description: 'Forecasts, ground and seasonal conditions.',
   },
   {
-    key: 'wildlife-nature',
-    label: 'Wildlife & Nature',
-    text: 'Wildlife, plants, habitats and nature.',
+    slug: 'wildlife-nature',
+    name: 'Wildlife & Nature',
+    description: 'Wildlife, plants, habitats and nature.',
   },
-  { key: 'general-chat', label: 'General Chat', text: 'Everything else from life outdoors.' },
+  { slug: 'general-chat', name: 'General Chat', description: 'Everything else from life outdoors.' },
 ];
 
 export const FORUM_SORT_OPTIONS = [
-  { key: 'recent', label: 'Most Recent' },
-  { key: 'popular', label: 'Most Popular' },
-  { key: 'trending', label: 'Trending' },
+  { value: 'recent', label: 'Most Recent' },
+  { value: 'popular', label: 'Most Popular' },
+  { value: 'trending', label: 'Trending' },
 ] as const;
 
 type ForumSortOption = (typeof FORUM_SORT_OPTIONS)[number];
 
-export type ForumSort = ForumSortOption['key'];
+export type ForumSort = ForumSortOption['value'];
 
 /** The service's older categories, which some of its pages still use. */
 const LEGACY_FORUM_CATEGORY_BY_TOPIC = new Map([
