@@ -1,5 +1,4 @@
 import ArrowUpDown from 'lucide-react-native/icons/arrow-up-down';
-import { useState } from 'react';
 import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import { Card } from '@/components/ui/Card';
 import { Chip, ChipRow } from '@/components/ui/Chip';
@@ -11,15 +10,20 @@ import { Section } from '@/components/ui/Section';
 import { FontScaleLimit, Text } from '@/components/ui/Text';
 import { TextField } from '@/components/ui/TextField';
 import { convertText, QUICK_REFERENCE, UNIT_CONVERSIONS } from '@/lib/tools/converter';
+import { createKeptState, useKeptState } from '@/lib/ui/keptState';
 import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 
 const EMPTY = { upper: '', lower: '' };
 
+const keptConversion = createKeptState(UNIT_CONVERSIONS[0]!);
+const keptSwap = createKeptState(false);
+const keptTexts = createKeptState(EMPTY);
+
 export function ConverterScreen() {
-  const [conversion, setConversion] = useState(UNIT_CONVERSIONS[0]!);
-  const [isSwapped, setSwapped] = useState(false);
-  const [texts, setTexts] = useState(EMPTY);
+  const [conversion, setConversion] = useKeptState(keptConversion);
+  const [isSwapped, setSwapped] = useKeptState(keptSwap);
+  const [texts, setTexts] = useKeptState(keptTexts);
 
   const { key, label, unitA, unitB, toA, toB } = conversion;
   const upper = isSwapped ? { unit: unitB, convert: toA } : { unit: unitA, convert: toB };

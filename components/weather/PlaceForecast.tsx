@@ -1,24 +1,46 @@
 import CloudOff from 'lucide-react-native/icons/cloud-off';
 import MapPin from 'lucide-react-native/icons/map-pin';
-import { useEffect, useEffectEvent, useRef } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
+import { onAccountChange } from '@/lib/session/onAccountChange';
+import { createLoad, type Load } from '@/lib/ui/load';
 import { colours } from '@/lib/ui/theme';
-import { useLoad } from '@/lib/ui/useLoad';
+import { useExistingLoad } from '@/lib/ui/useLoad';
 import {
+  type PlaceForecast as Forecast,
   formatMetres,
-  isForecastOver,
+  isForecastOld,
   loadWeather,
-  type WeatherForecast,
   type WeatherTab,
 } from '@/lib/weather/forecast';
 import type { WeatherPlace } from '@/lib/weather/places';
 import { RegionalMountainOutlook } from './RegionalMountainOutlook';
 import { useNow } from './useNow';
 import { WeatherContent } from './WeatherContent';
+
+/** The newest forecast stays when the screen closes, so that the next visit shows it without a request. */
+let newest: { id: string; load: Load<Forecast> } | undefined;
+onAccountChange(() => {
+  newest = undefined;
+});
+
+function forecastFor(id: string, { lat, lng }: WeatherPlace): Load<Forecast> {
+  if (newest?.id === id) return newest.load;
+  const load: Load<Forecast> = createLoad({
+    load: (signal) => loadWeather(lat, lng, signal),
+    // The next day, load a new forecast. The old one stays until then, since it is better than none without signal.
+    reloadOnFocus() {
+      const { value } = load.store.getState();
+      return value !== undefined && isForecastOld(value.forecast, Date.now());
+    },
+  });
+  newest = { id, load };
+  return load;
+}
 
 interface Props {
   place: WeatherPlace;
@@ -34,17 +56,7 @@ interface Props {
 export function PlaceForecast({ place, id, choiceCount, tab, setTab }: Props) {
   const { name, lat, lng, metres } = place;
   const now = useNow();
-  const held = useRef<WeatherForecast>(undefined);
-  const { value, error, reload } = useLoad(
-    id,
-    async (signal) => {
-      const answer = await loadWeather(lat, lng, signal);
-      held.current = answer.forecast;
-      return answer;
-    },
-    // Reload only when all hours of the forecast have passed. Offline, an older forecast is better than none.
-    { reloadOnFocus: () => held.current !== undefined && isForecastOver(held.current, Date.now()) },
-  );
+  const { value, error, reload } = useExistingLoad(forecastFor(id, place));
   const retry = useEffectEvent(() => {
     if (!value && error !== undefined) reload();
   });

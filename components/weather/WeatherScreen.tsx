@@ -10,6 +10,7 @@ import { FormScroll } from '@/components/ui/FormScroll';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { Spinner } from '@/components/ui/Spinner';
 import { FontScaleLimit } from '@/components/ui/Text';
+import { createKeptState, useKeptState } from '@/lib/ui/keptState';
 import type { WeatherTab } from '@/lib/weather/forecast';
 import { SUMMITS, type WeatherPlace } from '@/lib/weather/places';
 import { navigation } from '@/platform/navigation';
@@ -18,12 +19,15 @@ import { SummitSearch } from './SummitSearch';
 import { usePhoneLocation } from './usePhoneLocation';
 import { WeatherHeading } from './WeatherHeading';
 
+/** Null means the phone's own location. */
+const keptChoice = createKeptState<WeatherPlace | null>(null);
+const keptTab = createKeptState<WeatherTab>('today');
+
 export function WeatherScreen() {
   const phone = usePhoneLocation();
-  /** Null means the phone's own location. */
-  const [chosen, setChosen] = useState<WeatherPlace | null>(null);
+  const [chosen, setChosen] = useKeptState(keptChoice);
   const [isSearching, setSearching] = useState(false);
-  const [tab, setTab] = useState<WeatherTab>('today');
+  const [tab, setTab] = useKeptState(keptTab);
   const [choiceCount, setChoices] = useState(0);
 
   function choose(place: WeatherPlace | null) {

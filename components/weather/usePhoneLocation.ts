@@ -1,5 +1,5 @@
-import { useRef, useState } from 'react';
 import { getCurrentPositionWithTimeout } from '@/lib/position';
+import { createKeptState, useKeptState } from '@/lib/ui/keptState';
 import type { WeatherPlace } from '@/lib/weather/places';
 import { location } from '@/platform/location';
 import { position } from '@/platform/position';
@@ -8,20 +8,23 @@ type WeatherLocationStatus = 'idle' | 'requesting' | 'granted' | 'denied' | 'err
 
 const UNNAMED = 'Your Location';
 
+const keptStatus = createKeptState<WeatherLocationStatus>('idle');
+const keptPlace = createKeptState<WeatherPlace | null>(null);
+/** The number of GPS fixes so far. Each one loads a new forecast, even at the same spot. */
+const keptFixes = createKeptState(0);
+
 /** The phone's location, once the user has asked for it. */
 export function usePhoneLocation() {
-  const [status, setStatus] = useState<WeatherLocationStatus>('idle');
-  const [place, setPlace] = useState<WeatherPlace | null>(null);
-  /** The number of GPS fixes so far. Each one loads a new forecast, even at the same spot. */
-  const [fixes, setFixes] = useState(0);
-  const isRunning = useRef(false);
+  const [status, setStatus] = useKeptState(keptStatus);
+  const [place, setPlace] = useKeptState(keptPlace);
+  const [fixes, setFixes] = useKeptState(keptFixes);
 
   async function find() {
     if (!(await location.requestPermission()).granted) return setStatus('denied');
     const { coords } = await getCurrentPositionWithTimeout('balanced');
     const { latitude: lat, longitude: lng } = coords;
     setPlace({ name: UNNAMED, lat, lng, metres: null });
-    setFixes((count) => count + 1);
+    setFixes(fixes + 1);
     setStatus('granted');
     const [named] = await position.placeNames(coords).catch(() => []);
     const name = named?.city || named?.district || named?.subregion || named?.name;
@@ -29,11 +32,9 @@ export function usePhoneLocation() {
   }
 
   async function requestLocation() {
-    if (isRunning.current) return;
-    isRunning.current = true;
+    if (status === 'requesting') return;
     setStatus('requesting');
     await find().catch(() => setStatus('error'));
-    isRunning.current = false;
   }
   return { status, place, fixes, requestLocation };
 }

@@ -5,7 +5,7 @@ import {
   getDataPoint,
   hoursOfToday,
   hoursOfTomorrow,
-  isForecastOver,
+  isForecastOld,
   normaliseWeatherData,
   type WeatherForecast,
   wmoLabel,
@@ -89,10 +89,15 @@ test('the hour that has begun is now, and not among those to come', () => {
   const now = Date.parse('2026-05-04T14:25:00+01:00');
   expect(clock(hoursOfToday(forecast, now)[0]?.time)).toBe('04/05/2026, 15:00:00');
   expect(getDataPoint(forecast, 'tomorrow', now)).toBeUndefined();
-  expect([isForecastOver(forecast, now + 3 * HOUR_MS), isForecastOver(forecast, now + 4 * HOUR_MS)]).toEqual([
-    false,
-    true,
-  ]);
+});
+
+test.each([
+  [5, '2026-05-04T17:59', false],
+  [5, '2026-05-04T18:00', true],
+  [72, '2026-05-04T23:59', false],
+  [72, '2026-05-05T00:00', true],
+])('a forecast for %i hours from 13:00 on is old at %s: %s', (hours, at, isOld) => {
+  expect(isForecastOld(hoursFrom('2026-05-04T13:00:00+01:00', hours), Date.parse(at))).toBe(isOld);
 });
 
 test.each([

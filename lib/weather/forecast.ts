@@ -143,6 +143,7 @@ export function getDataPoint(
   return hours.find(({ time }) => new Date(time).getHours() === 12) ?? hours[Math.floor(hours.length / 2)];
 }
 
-/** Whether all hours of the forecast have passed. */
-export const isForecastOver = ({ hourly }: WeatherForecast, now: number) =>
+/** Whether the forecast is from an earlier day, or all its hours have passed. */
+export const isForecastOld = ({ hourly }: WeatherForecast, now: number) =>
+  hourly.some(({ time }) => Date.parse(time) < midnight(now, 0)) ||
   hourly.every(({ time }) => Date.parse(time) + HOUR_MS <= now);

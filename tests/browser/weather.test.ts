@@ -4,7 +4,7 @@ import { button } from './support/screen';
 
 const app = testApp();
 
-test('the weather asks for nothing until a place is chosen, and a failed forecast is asked for again', async () => {
+test('the weather asks for nothing until a place is chosen, and the next visit finds it as it was left', async () => {
   const page = await app.phone({ signedInAs: await app.register() });
   const asked: string[] = [];
   await page.route('**/api/mobile/weather*', (route) => {
@@ -21,6 +21,10 @@ test('the weather asks for nothing until a place is chosen, and a failed forecas
   await button(page, 'Try loading the forecast again').click();
   await page.getByText(/^Last updated:/).waitFor();
   await page.getByRole('tab', { name: 'The Week Ahead' }).click();
+  await page.getByText(/mph$/).first().waitFor();
+  await page.getByRole('tab', { name: 'Explore tab' }).click();
+  await button(page, /^Weather/).click();
+  await page.getByRole('heading', { name: 'Skiddaw' }).waitFor();
   await page.getByText(/mph$/).first().waitFor();
   expect(asked).toHaveLength(2);
 });
