@@ -29,7 +29,7 @@ export function DayView({ hour, isToday, modelRunDate }: Props) {
         </Text>
       </View>
       <View style={styles.main}>
-        <WeatherIcon code={hour.significantWeatherCode} size={64} />
+        <WeatherIcon code={hour.significantWeatherCode} size={52} />
         <View style={styles.texts}>
           <Text style={styles.degrees}>
             {degrees}

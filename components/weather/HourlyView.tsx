@@ -8,6 +8,8 @@ import { ViewHeading } from './ViewHeading';
 import { WeatherIcon } from './WeatherIcon';
 
 const COLUMNS = ['TIME', 'COND.', 'TEMP', 'FEELS', 'RAIN %', 'WIND\nmph', 'GUSTS\nmph'];
+/** The first two columns. The others all have the same width. */
+const WIDTHS = [{ flex: 1.15 }, { flex: 0.85 }];
 
 export function HourlyView({ hours, isToday }: { hours: WeatherHour[]; isToday: boolean }) {
   return (
@@ -22,8 +24,8 @@ export function HourlyView({ hours, isToday }: { hours: WeatherHour[]; isToday: 
       ) : (
         <View role="table" style={styles.table}>
           <View role="row" style={styles.row}>
-            {COLUMNS.map((column) => (
-              <Text key={column} maxFontSizeMultiplier={1.1} style={[styles.cell, styles.column]}>
+            {COLUMNS.map((column, at) => (
+              <Text key={column} maxFontSizeMultiplier={1.1} style={[styles.cell, WIDTHS[at], styles.column]}>
                 {column}
               </Text>
             ))}
@@ -47,11 +49,11 @@ function Hour({ hour, isNow, isShaded }: { hour: WeatherHour; isNow: boolean; is
   ];
   return (
     <View role="row" style={[styles.row, isShaded && styles.shaded, isNow && styles.now]}>
-      <Text maxFontSizeMultiplier={1.2} style={[styles.cell, styles.time]}>
+      <Text maxFontSizeMultiplier={1.2} style={[styles.cell, WIDTHS[0], styles.time]}>
         {isNow ? 'Now' : formatDate(hour.time, 'HH:mm')}
       </Text>
-      <View style={styles.icon}>
-        <WeatherIcon code={hour.significantWeatherCode} size={24} />
+      <View style={[styles.icon, WIDTHS[1]]}>
+        <WeatherIcon code={hour.significantWeatherCode} size={20} />
       </View>
       {texts.map((text, column) => (
         <Text key={COLUMNS[column + 2]} maxFontSizeMultiplier={1.2} style={styles.cell}>
@@ -78,5 +80,5 @@ const styles = StyleSheet.create({
   cell: { flex: 1, color: colours.text, fontSize: 14, textAlign: 'center', fontVariant: ['tabular-nums'] },
   column: { color: colours.muted, fontSize: 11, fontWeight: '700' },
   time: { fontWeight: '700' },
-  icon: { flex: 1, alignItems: 'center' },
+  icon: { alignItems: 'center' },
 });

@@ -9,6 +9,8 @@ import { CHARCOAL_CARD, CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 
 export interface WeatherStat {
   Icon?: LucideIcon;
+  /** Letters in place of an icon. */
+  mark?: string;
   label: string;
   value: string | number;
   unit?: string;
@@ -19,7 +21,7 @@ export interface WeatherStat {
 
 /** A weather figure. Pressing it shows an explanation. */
 export function StatCard({ stat }: { stat: WeatherStat }) {
-  const { Icon, label, value, unit, color, explanation, guidance } = stat;
+  const { Icon, mark, label, value, unit, color, explanation, guidance } = stat;
   const [isOpen, setOpen] = useState(false);
   const Chevron = isOpen ? ChevronUp : ChevronDown;
   return (
@@ -30,6 +32,11 @@ export function StatCard({ stat }: { stat: WeatherStat }) {
     >
       <View style={styles.head}>
         {Icon && <Icon size={16} color={colours.muted} />}
+        {mark && (
+          <Text aria-hidden style={styles.mark}>
+            {mark}
+          </Text>
+        )}
         <Text numberOfLines={1} adjustsFontSizeToFit style={styles.label}>
           {label}
         </Text>
@@ -66,6 +73,7 @@ const styles = StyleSheet.create({
   },
   open: { borderColor: 'rgba(167,195,156,0.35)', backgroundColor: CHARCOAL_ELEVATED },
   head: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  mark: { color: colours.muted, fontSize: 11, fontWeight: '800' },
   label: {
     flex: 1,
     color: colours.muted,

@@ -33,7 +33,7 @@ function Day({ day }: { day: WeatherDay }) {
         </Text>
         <Text look="quiet">{formatDate(day.time, 'D MMM')}</Text>
       </View>
-      <WeatherIcon code={day.daySignificantWeatherCode} size={32} />
+      <WeatherIcon code={day.daySignificantWeatherCode} size={28} />
       <View style={styles.degrees}>
         <Text look="heading">{roundHalfUp(day.dayMaxScreenTemperature)}°</Text>
         <Text look="quiet">{roundHalfUp(day.nightMinScreenTemperature)}°</Text>

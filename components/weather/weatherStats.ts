@@ -1,9 +1,7 @@
 import Droplets from 'lucide-react-native/icons/droplets';
 import Eye from 'lucide-react-native/icons/eye';
 import Gauge from 'lucide-react-native/icons/gauge';
-import Navigation from 'lucide-react-native/icons/navigation';
-import Sun from 'lucide-react-native/icons/sun';
-import Umbrella from 'lucide-react-native/icons/umbrella';
+import Thermometer from 'lucide-react-native/icons/thermometer';
 import Wind from 'lucide-react-native/icons/wind';
 import { roundHalfUp } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
@@ -25,7 +23,7 @@ export function weatherStats(hour: WeatherHour): WeatherStat[] {
         'Below 20mph is ideal for walking. Above 30mph becomes strenuous. Anything over 50mph is dangerous, especially on ridges.',
     },
     {
-      Icon: Wind,
+      Icon: Thermometer,
       label: 'Wind Gusts',
       value: roundHalfUp(hour.windGustSpeed10m),
       unit: 'mph',
@@ -34,7 +32,7 @@ export function weatherStats(hour: WeatherHour): WeatherStat[] {
       guidance: 'Gusts over 40mph can unbalance you significantly, especially with a backpack!',
     },
     {
-      Icon: Umbrella,
+      Icon: Droplets,
       label: 'Precipitation',
       value: hour.probOfPrecipitation,
       unit: '%',
@@ -53,7 +51,7 @@ export function weatherStats(hour: WeatherHour): WeatherStat[] {
         "Above 10km is crystal clear. Below 1km is 'mountain fog' — have a map and compass to hand, not only GPS.",
     },
     {
-      Icon: Sun,
+      mark: 'UV',
       label: 'UV Index',
       value: hour.uvIndex,
       color: colours.warning,
@@ -61,7 +59,6 @@ export function weatherStats(hour: WeatherHour): WeatherStat[] {
       guidance: 'Anything over 3 requires sunscreen. At high altitude you burn faster even if it feels cold!',
     },
     {
-      Icon: Droplets,
       label: 'Humidity',
       value: roundHalfUp(hour.screenRelativeHumidity),
       unit: '%',
@@ -80,7 +77,7 @@ export function weatherStats(hour: WeatherHour): WeatherStat[] {
       guidance: 'High (over 1020) brings settled weather. Low (under 1000) brings wind and rain systems.',
     },
     {
-      Icon: Navigation,
+      Icon: Wind,
       label: 'Wind Dir.',
       value: from,
       color: colours.text,
