@@ -36,6 +36,8 @@ export function WeatherScreen() {
     setTab('today');
     setChoices(choiceCount + 1);
   }
+  const toggleSearch = () => setSearching(!isSearching);
+
   function pickMyLocation() {
     choose(null);
     if (!phone.place) void phone.requestLocation();
@@ -47,7 +49,7 @@ export function WeatherScreen() {
       <KeyboardAvoidingView behavior="padding" style={styles.screen}>
         <PageHeader title="Weather" onBack={() => navigation.back('/(tabs)/explore')} />
         <FormScroll contentContainerStyle={styles.content}>
-          <WeatherHeading chosen={chosen} phone={phone} />
+          <WeatherHeading chosen={chosen} phone={phone} onSearch={toggleSearch} />
           <ChipRow label="Places">
             <Chip label="My Location" Icon={LocateFixed} isOn={chosen === null} onPress={pickMyLocation} />
             {SUMMITS.map((summit) => (
@@ -58,14 +60,8 @@ export function WeatherScreen() {
                 onPress={() => choose(summit)}
               />
             ))}
+            <Chip role="checkbox" label="Search" Icon={Search} isOn={isSearching} onPress={toggleSearch} />
           </ChipRow>
-          <Button
-            kind="outline"
-            size="small"
-            Icon={Search}
-            label="Search a Summit"
-            onPress={() => setSearching(!isSearching)}
-          />
           {isSearching && <SummitSearch onPick={choose} />}
           {place ? (
             <PlaceForecast
