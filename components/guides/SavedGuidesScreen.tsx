@@ -2,8 +2,9 @@ import Bookmark from 'lucide-react-native/icons/bookmark';
 import { ScrollView, StyleSheet } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { EmptyState } from '@/components/ui/EmptyState';
-import { LoadFailureState } from '@/components/ui/LoadFailureState';
+import { Notice } from '@/components/ui/Notice';
 import { PageHeader } from '@/components/ui/PageHeader';
+import { Press } from '@/components/ui/Press';
 import { Spinner } from '@/components/ui/Spinner';
 import { FontScaleLimit, Text } from '@/components/ui/Text';
 import { apiErrorMessage, jsonBody } from '@/lib/api/client';
@@ -48,6 +49,8 @@ export function SavedGuidesScreen() {
     },
   );
   const guides = value ?? [];
+  const failure =
+    error !== undefined && `${apiErrorMessage(error, 'Saved Guides could not be loaded.')} Tap to retry.`;
   return (
     <FontScaleLimit value={1.5}>
       <PageHeader
@@ -69,12 +72,10 @@ export function SavedGuidesScreen() {
         <Text style={styles.text}>
           Keep useful articles and route guides together, then come back when you have time to read or plan.
         </Text>
-        {error !== undefined && (
-          <LoadFailureState
-            compact
-            message={apiErrorMessage(error, 'Saved Guides could not be loaded.')}
-            onRetry={reload}
-          />
+        {failure && (
+          <Press aria-label={failure} onPress={reload}>
+            <Notice kind="error" text={failure} />
+          </Press>
         )}
         {!value && !error && <Spinner fills />}
         {value?.length === 0 && !error && (

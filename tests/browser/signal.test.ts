@@ -53,7 +53,7 @@ test('a screen that was opened without signal has its content once the signal re
   const page = await app.phone({ signedInAs: isla });
   await page.goto('/converter');
   await page.waitForFunction(() => navigator.serviceWorker.controller);
-  const tryAgain = page.getByRole('button', { name: /^Try / }).first();
+  const tryAgain = page.getByRole('button', { name: /^Try / }).or(page.getByText('Tap to retry.')).first();
   for (const address of addressesOf(activityId, ewan.id)) {
     await page.context().setOffline(true);
     // Changes the address like the browser's Back button, so that the app doesn't restart for each screen.
