@@ -1,4 +1,5 @@
 import { useLocalSearchParams } from 'expo-router';
+import Quote from 'lucide-react-native/icons/quote';
 import { useEffect, useEffectEvent } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
@@ -9,7 +10,7 @@ import { sanitizeImageUri } from '@/lib/guides/images';
 import { normaliseRouteGuide, type RouteGuide, withoutQuotes } from '@/lib/guides/routeGuide';
 import { firstParam } from '@/lib/navigation/params';
 import { withOpacity } from '@/lib/ui/colour';
-import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
+import { CHARCOAL_BORDER, CHARCOAL_CARD, CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { dialog } from '@/platform/dialog';
 import { RefreshControl } from '@/platform/refreshControl';
@@ -96,9 +97,23 @@ function Guide({ guide, top }: { guide: RouteGuide; top: React.ReactNode }) {
         colour={accent}
         title={name}
       >
-        <Text style={[styles.grade, { color: gradeColour, backgroundColor: withOpacity(gradeColour, 0.16) }]}>
-          {grade}
-        </Text>
+        <View style={styles.chips}>
+          <Text
+            style={[styles.chip, { color: gradeColour, backgroundColor: withOpacity(gradeColour, 0.16) }]}
+          >
+            {grade}
+          </Text>
+          {['Distance', 'Ascent'].map((label) => {
+            const stat = stats.find((each) => each.label === label);
+            return (
+              stat && (
+                <Text key={label} style={styles.chip}>
+                  {label}: {stat.value}
+                </Text>
+              )
+            );
+          })}
+        </View>
       </GuideHeader>
       <RouteFacts stats={stats} />
       {intro.length > 0 && (
@@ -110,11 +125,13 @@ function Guide({ guide, top }: { guide: RouteGuide; top: React.ReactNode }) {
           ))}
         </GuideSection>
       )}
+      <View style={styles.rule} />
       {waypoints.length > 0 && (
         <GuideSection title="Route Waypoints" colour={accent}>
           <Waypoints waypoints={waypoints} accent={accent} />
         </GuideSection>
       )}
+      <View style={styles.rule} />
       {tips.length > 0 && (
         <GuideSection title="Tips & Notes" colour={accent}>
           {tips.map((tip) => (
@@ -124,6 +141,7 @@ function Guide({ guide, top }: { guide: RouteGuide; top: React.ReactNode }) {
       )}
       {quote && (
         <View style={[styles.quote, { borderLeftColor: accent }]}>
+          <Quote size={20} color={accent} opacity={0.5} />
           <Text style={styles.quoteText}>{withoutQuotes(quote)}</Text>
           {quoteAttr ? <Text look="quiet">{quoteAttr}</Text> : null}
         </View>
@@ -134,15 +152,18 @@ function Guide({ guide, top }: { guide: RouteGuide; top: React.ReactNode }) {
 
 const styles = StyleSheet.create({
   content: { gap: 22, paddingBottom: 60 },
-  grade: {
-    alignSelf: 'flex-start',
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  chip: {
     overflow: 'hidden',
     paddingHorizontal: 12,
     paddingVertical: 5,
     borderRadius: 13,
+    color: colours.text,
+    backgroundColor: CHARCOAL_ELEVATED,
     fontSize: 14,
     fontWeight: '700',
   },
+  rule: { height: 1, marginHorizontal: 16, backgroundColor: CHARCOAL_BORDER },
   text: { color: colours.soft, fontSize: 16, lineHeight: 26 },
   quote: {
     gap: 8,
