@@ -63,6 +63,7 @@ export function PrivacySection() {
             onChoose={(key) => edit(MODES.find((each) => each.key === key)!.choice)}
           />
         </Rows>
+        <Toggles rows={DEFAULTS} />
         <Notice
           Icon={isPrivate ? Lock : Globe}
           text={
@@ -71,7 +72,6 @@ export function PrivacySection() {
               : 'Your account is public. Anyone can view your profile and activity feed.'
           }
         />
-        <Toggles rows={DEFAULTS} />
       </Section>
       {discoverable && (
         <Section title="What appears in Find People">
