@@ -65,6 +65,7 @@ export function SettingsMenu({ onBack }: { onBack: () => void }) {
             Icon={danger.Icon}
             colour={colours.error}
             isDanger
+            hasArrow
             label={danger.label}
             text={danger.text}
             hint="Delete account or restore recently deleted activities"

@@ -21,6 +21,8 @@ interface Props {
   guard?: TapGuard;
   /** For deleting or signing out: red, and without an arrow. */
   isDanger?: boolean;
+  /** For a red row that only opens a page. */
+  hasArrow?: boolean;
   /** "link" if the row opens another page or leaves the app. */
   role?: 'button' | 'link';
   isBusy?: boolean;
@@ -28,7 +30,7 @@ interface Props {
 
 /** A row that leads somewhere or does something, one of several in a menu. */
 export function MenuRow(props: Props) {
-  const { label, text, Icon, isDanger = false, isBusy = false } = props;
+  const { label, text, Icon, isDanger = false, hasArrow = !isDanger, isBusy = false } = props;
   const colour = isDanger ? colours.error : (props.colour ?? colours.leaf);
   return (
     <Press
@@ -47,7 +49,7 @@ export function MenuRow(props: Props) {
         {text && <Text look="note">{text}</Text>}
       </View>
       {isBusy && <Spinner isIcon colour={colours.muted} />}
-      {!isBusy && !isDanger && <ChevronRight size={19} color={colours.faint} />}
+      {!isBusy && hasArrow && <ChevronRight size={19} color={colours.faint} />}
     </Press>
   );
 }
