@@ -19,14 +19,14 @@ import { SectionPage } from './SectionPage';
 import { useSettingsForm } from './settingsForm';
 
 export function AccountSection() {
-  const { settings, edit, save } = useSettingsForm();
+  const { settings, edit, save, announce } = useSettingsForm();
   const { name, email, image } = settings;
   const photo = useAction(
     async () => {
       const imageUrl = await pickAvatar();
       if (!imageUrl) return;
       edit({ image: imageUrl });
-      void dialog.tell('Updated!', 'Your profile photo has been updated.');
+      announce('Updated!', 'Your profile photo has been updated.');
     },
     { failure: { title: 'Upload failed', message: 'Please check your connection and try again.' } },
   );

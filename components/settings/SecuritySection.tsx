@@ -14,7 +14,7 @@ import { SectionPage } from './SectionPage';
 import { useSettingsForm } from './settingsForm';
 
 export function SecuritySection() {
-  const { settings, drafts, draft } = useSettingsForm();
+  const { settings, drafts, draft, announce } = useSettingsForm();
   const { currentPassword, newPassword, confirmation } = drafts;
 
   const change = useAction(
@@ -32,8 +32,7 @@ export function SecuritySection() {
   );
   const mail = useAction(
     async () => {
-      const message = await mailPasswordLink();
-      void dialog.tell('Email sent', message);
+      announce('Email sent', await mailPasswordLink());
     },
     {
       question: {

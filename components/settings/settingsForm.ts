@@ -47,6 +47,11 @@ export function useNewSettingsForm(open: (section: SettingsSectionKey | null) =>
     };
   }, []);
 
+  /** Tells the user about a success, but not once they have left the settings. */
+  function announce(title: string, message: string) {
+    if (isOpen.current) void dialog.tell(title, message);
+  }
+
   const save = useAction(
     async (body: object) => {
       await enqueue(() => requestAsUser('/account/settings', jsonBody(body, 'PATCH')));
@@ -56,7 +61,7 @@ export function useNewSettingsForm(open: (section: SettingsSectionKey | null) =>
         change((before) => ({ ...before, isPrivateByDefault }));
         await rememberPrivateByDefault(isPrivateByDefault);
       }
-      if (isOpen.current) void dialog.tell('Saved', 'Your settings have been updated.');
+      announce('Saved', 'Your settings have been updated.');
     },
     { failure: { title: 'Error', message: 'Failed to save. Please try again.' } },
   );
@@ -79,6 +84,7 @@ export function useNewSettingsForm(open: (section: SettingsSectionKey | null) =>
         setDrafts((before) => ({ ...before, zone: { ...before.zone, ...part } })),
       strava,
       open,
+      announce,
     },
   };
 }
