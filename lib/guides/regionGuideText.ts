@@ -38,7 +38,7 @@ const GRADES = {
   Expert: '#dc2626',
 };
 
-interface Written extends Omit<RegionGuideContent, 'highlights' | 'legacyCards' | 'routes' | 'quoteAuthor'> {
+interface Written extends Omit<RegionGuideContent, 'highlights' | 'legacyCards' | 'routes'> {
   highlights: [label: string, value: string][];
   legacyCards: [title: string, sub: string, body: string][];
   routes: [name: string, km: number, ascent: string, grade: keyof typeof GRADES, desc: string][];
@@ -47,7 +47,6 @@ interface Written extends Omit<RegionGuideContent, 'highlights' | 'legacyCards' 
 /** Expands the short form in which the guides are written. */
 export const regionGuide = ({ highlights, legacyCards, routes, ...texts }: Written): RegionGuideContent => ({
   ...texts,
-  quoteAuthor: 'A saying among walkers',
   highlights: highlights.map(([label, value]) => ({ label, value })),
   legacyCards: legacyCards.map(([title, sub, body]) => ({ title, sub, body })),
   routes: routes.map(([name, km, ascent, grade, desc]) => ({

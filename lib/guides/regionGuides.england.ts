@@ -16,7 +16,8 @@ export const ENGLISH_GUIDES = {
       'Valleys run out from the middle like the spokes of a wheel, most of them with a lake. Between them rise fells of slate and old volcanic rock, close enough together that one good ridge leads to the next.',
       'Most walkers come for the Wainwrights, the 214 fells of Alfred Wainwright’s seven hand-drawn guides. Some take a summer over them, some a lifetime, and a few go round again.',
     ],
-    quote: '“Keep one fell for a wet day, and the best one for a friend.”',
+    quote: '“Come forth into the light of things, let Nature be your teacher.”',
+    quoteAuthor: 'William Wordsworth',
     legacyTitle: 'Lakeland Heritage',
     legacyCards: [
       [
@@ -82,7 +83,8 @@ export const ENGLISH_GUIDES = {
       'In the north lie high moors of peat and gritstone that end in long, level edges. South of them the White Peak is green and steep-sided, cut by dales with clear rivers and old mill paths.',
       'The Ethels, 95 high points named after the campaigner Ethel Haythornthwaite, have given the district a list of its own. The Pennine Way begins here, at the door of a pub in Edale.',
     ],
-    quote: '“On the moor the straight line is the long way round.”',
+    quote: '“Adieu to disappointment and spleen. What are men to rocks and mountains?”',
+    quoteAuthor: 'Jane Austen',
     legacyTitle: 'The Right to Roam',
     legacyCards: [
       [
@@ -148,7 +150,8 @@ export const ENGLISH_GUIDES = {
       'The Dales are built in layers: pale limestone below, with caves and dry valleys, and dark grit on the tops. Across the Vale of York the Moors are one wide upland that turns purple in August.',
       'Whernside, Ingleborough and Pen-y-ghent make the round that many walkers train a year for. The Dales 30 adds every other hill of the Dales that reaches 2,000 feet.',
     ],
-    quote: '“There’s no bad weather in the Dales, only a short supply of walls to sit behind.”',
+    quote: '“I’m sure I should be myself were I once among the heather on those hills.”',
+    quoteAuthor: 'Emily Brontë',
     legacyTitle: 'Dales and Moors Heritage',
     legacyCards: [
       [
@@ -214,7 +217,8 @@ export const ENGLISH_GUIDES = {
       'Dartmoor is a dome of granite under bog and grass, with stacks of bare rock on its hills. Exmoor is softer and greener, cut by wooded combes, and ends at some of the highest sea cliffs in England.',
       'Mist comes quickly and paths are few, so both moors are a good school for map and compass. Parts of northern Dartmoor are used for firing: look up the times before you go.',
     ],
-    quote: '“If you can see the tor it’s going to rain; if you can’t, it’s raining.”',
+    quote: '“You never tire of the moor. You cannot think the wonderful secrets which it contains.”',
+    quoteAuthor: 'Arthur Conan Doyle',
     legacyTitle: 'Moorland Heritage',
     legacyCards: [
       [
@@ -280,7 +284,9 @@ export const ENGLISH_GUIDES = {
       'The Cheviots are old volcanoes worn down to grass, with long quiet valleys between them. Further south the ground breaks into sandstone crags, and along one line of them runs Hadrian’s Wall.',
       'Few hills here are on the famous lists, and that is half their charm. The border ridge makes one of the loneliest days of the Pennine Way, some 40 km without a house.',
     ],
-    quote: '“In the Cheviots you meet the weather first, and somebody else next week.”',
+    quote:
+      '“Day set on Norham’s castled steep, and Tweed’s fair river, broad and deep, and Cheviot’s mountains lone.”',
+    quoteAuthor: 'Walter Scott',
     legacyTitle: 'Border Heritage',
     legacyCards: [
       [
@@ -339,7 +345,8 @@ export const ENGLISH_GUIDES = {
       'Seen from the Eden valley it is one long wall, the highest ground of the Pennines. Behind it the land falls away slowly to the east, in moors, hay meadows and dales full of old lead mines.',
       'Cross Fell is the highest hill in England outside the Lake District, and often the coldest. Spring gentians flower in upper Teesdale, as they do almost nowhere else in Britain.',
     ],
-    quote: '“When the Helm wind blows, the sheep walk home backwards.”',
+    quote: '“There is no bad weather, only bad clothes.”',
+    quoteAuthor: 'A Norwegian saying',
     legacyTitle: 'Pennine Heritage',
     legacyCards: [
       [
@@ -405,7 +412,8 @@ export const ENGLISH_GUIDES = {
       'A chain of hills runs down the island from Ramsey to the southern cliffs, with wooded glens on both sides. Nothing is far from a road or a tram, and nothing is out of sight of the sea.',
       'From Snaefell people count seven kingdoms: Man, England, Scotland, Wales, Ireland, the sea and heaven. During the TT races in May and June many roads are closed, and the hills fill up.',
     ],
-    quote: '“If you can’t see Scotland it’s raining; if you can, it soon will.”',
+    quote: '“Whichever way you throw, it will stand.”',
+    quoteAuthor: 'Motto of the Isle of Man',
     legacyTitle: 'Manx Heritage',
     legacyCards: [
       [

@@ -17,7 +17,9 @@ export const OTHER_GUIDES = {
       'West of the Great Glen the mountains stand apart, steep and close to the sea. The Cairngorms are one high plateau, arctic in winter, and in the south long green hills roll down to the Border.',
       'The list that started all lists is Sir Hugh Munro’s of 1891: the mountains above 3,000 feet. Almost all land is open to walkers who treat it well. Ask about deer stalking from August to October.',
     ],
-    quote: '“The hill will be there next year; see to it that you are too.”',
+    quote:
+      '“My heart’s in the Highlands, my heart is not here, my heart’s in the Highlands a-chasing the deer.”',
+    quoteAuthor: 'Robert Burns',
     legacyTitle: 'Highland Heritage',
     legacyCards: [
       [
@@ -76,7 +78,9 @@ export const OTHER_GUIDES = {
       'Eryri packs most of the high mountains into the north-west, rocky and close together. Bannau Brycheiniog, in the south, rises in long waves of red sandstone with steep northern faces.',
       'The Welsh 3000s are the fifteen mountains above 3,000 feet, which strong walkers link up in one long day. Between north and south lie miles of quiet hills that hardly anybody visits.',
     ],
-    quote: '“Start in the rain in Wales, and you have the whole day for it to get better.”',
+    quote:
+      '“Oh, the wild hills of Wales, the land of old renown and of wonder, the land of Arthur and Merlin!”',
+    quoteAuthor: 'George Borrow',
     legacyTitle: 'Welsh Heritage',
     legacyCards: [
       [
@@ -136,7 +140,9 @@ export const OTHER_GUIDES = {
       'The Mournes stand close together at the edge of the Irish Sea, steep granite with tors on top. The Sperrins are wide and boggy, and the Antrim plateau breaks off in cliffs above nine green glens.',
       'Most walkers begin with Slieve Donard and come back for the rest of the Mournes. There are fewer rights of way than in England: keep to waymarked paths and ask where there is none.',
     ],
-    quote: '“In the mist turn round at the wall: it will be there tomorrow.”',
+    quote:
+      '“For all that I found there, I might as well be where the Mountains o’ Mourne sweep down to the sea.”',
+    quoteAuthor: 'Percy French',
     legacyTitle: 'Ulster Heritage',
     legacyCards: [
       [
@@ -201,7 +207,8 @@ export const OTHER_GUIDES = {
       'Kerry has the highest and sharpest ground, Connemara and Donegal bare quartzite cones, Wicklow rounded granite within sight of Dublin. Between them are miles of soft going and few paths.',
       'Much of the land is private and open by goodwill: leave dogs at home, gates as you find them, and ask. The weather comes straight off the ocean and changes several times a day.',
     ],
-    quote: '“Bring the coat for the rain, and the hour for the talk at the gate.”',
+    quote: '“And I shall have some peace there, for peace comes dropping slow.”',
+    quoteAuthor: 'W. B. Yeats',
     legacyTitle: 'Irish Heritage',
     legacyCards: [
       [
