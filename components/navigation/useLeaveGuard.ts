@@ -7,6 +7,11 @@ import { useConfirmPageClose } from '@/platform/pageClose';
 import { returnToPages } from './pagesRouter';
 
 interface Options {
+  /**
+   * For a text that outlives the screen: asks when the user closes the screen itself, but not when another page takes
+   * its place.
+   */
+  asksOnlyInFront?: boolean;
   /** Also asks when the service has ended the session, so that the user can still copy a long text. */
   asksWhenSessionEnds?: boolean;
 }
@@ -18,14 +23,16 @@ interface Options {
 export function useLeaveGuard(
   isHeld: boolean,
   ask: () => Promise<boolean>,
-  { asksWhenSessionEnds = false }: Options = {},
+  { asksOnlyInFront = false, asksWhenSessionEnds = false }: Options = {},
 ) {
   const navigation = useNavigation();
   const isAsking = useRef(false);
   useConfirmPageClose(isHeld);
   usePreventRemove(isHeld, async ({ data }) => {
     const { session, endedBy } = sessionStore.getState();
-    const mayPass = session === null && (endedBy === 'walker' || !asksWhenSessionEnds);
+    const mayPass =
+      (asksOnlyInFront && !navigation.isFocused()) ||
+      (session === null && (endedBy === 'walker' || !asksWhenSessionEnds));
     if (!mayPass) {
       if (isAsking.current) return;
       isAsking.current = true;

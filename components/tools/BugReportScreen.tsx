@@ -3,7 +3,7 @@ import Bug from 'lucide-react-native/icons/bug';
 import CircleCheck from 'lucide-react-native/icons/circle-check';
 import ImagePlus from 'lucide-react-native/icons/image-plus';
 import Send from 'lucide-react-native/icons/send';
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useKeepPageOpen } from '@/components/navigation/useKeepPageOpen';
@@ -18,17 +18,16 @@ import { Section } from '@/components/ui/Section';
 import { FontScaleLimit, Text } from '@/components/ui/Text';
 import { TextField } from '@/components/ui/TextField';
 import { apiErrorMessage } from '@/lib/api/client';
-import { createIdempotencyKeys } from '@/lib/api/idempotencyKeys';
 import { confirm } from '@/lib/confirm';
-import { usePickedFiles } from '@/lib/files/usePickedFiles';
-import { firstParam } from '@/lib/navigation/params';
+import { MAX_DESCRIPTION_LENGTH, SCREENSHOTS, sendReport } from '@/lib/tools/report';
 import {
-  type FeedbackReport,
-  MAX_DESCRIPTION_LENGTH,
-  reportedPage,
-  SCREENSHOTS,
-  sendReport,
-} from '@/lib/tools/report';
+  createReportDraft,
+  forgetReport,
+  isWorthKeeping,
+  keepReport,
+  keptReport,
+  placeOf,
+} from '@/lib/tools/reportDraft';
 import { colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import { photos } from '@/platform/photos';
@@ -60,23 +59,46 @@ const askDiscard = () =>
     isDestructive: true,
   });
 
+const askReplace = () =>
+  confirm({
+    title: 'Start a new report?',
+    message:
+      'You already have unsent feedback. You can keep editing it or replace it with this page-specific report.',
+    yes: 'Start new report',
+    no: 'Keep current draft',
+    isDestructive: true,
+  });
+
 /** A form for bug reports and ideas. */
 export function BugReportScreen() {
-  const { prefill, from, pagePath } = useLocalSearchParams();
-  const screenshots = usePickedFiles<string>(SCREENSHOTS);
+  const params = useLocalSearchParams();
+  const [draft, setDraft] = useState(() => keptReport() ?? createReportDraft(params));
+  const { screenshots } = draft;
+  const report = useStore(draft.store);
+  const { type, description } = report;
   const { files, isChoosing, isLocked: isSending } = useStore(screenshots.store);
-  const [keys] = useState(createIdempotencyKeys);
-  const [openedAt] = useState(() => new Date().toISOString());
-  const [type, setType] = useState<FeedbackReport['type']>('issue');
-  const [prefilled] = useState(() => firstParam(prefill).slice(0, MAX_DESCRIPTION_LENGTH));
-  const [description, setDescription] = useState(prefilled);
   const [message, setMessage] = useState('');
   const [isSent, setSent] = useState(false);
+  useEffect(() => keepReport(draft), [draft]);
 
-  const hasContent = description.trim() !== '' || files.length > 0;
-  // A prefilled text alone isn't worth a warning before the user leaves.
-  const isDraft = hasContent && (description !== prefilled || files.length > 0);
-  useLeaveGuard(!isSent && (isSending || isDraft), async () => !isSending && (await askDiscard()));
+  /** Asks which report the user wants to write, if they started the kept one in another place. */
+  const chooseReport = useEffectEvent(async () => {
+    const place = placeOf(params);
+    if (report.place === place) return;
+    // If the user keeps the earlier report, opening the form here again asks nothing more.
+    draft.store.setState({ place });
+    if (!(await askReplace())) return;
+    forgetReport(draft);
+    setDraft(createReportDraft(params));
+  });
+  useEffect(() => void chooseReport(), []);
+
+  async function discard() {
+    if (isSending || !(await askDiscard())) return false;
+    forgetReport(draft);
+    return true;
+  }
+  useLeaveGuard(!isSent && (isSending || isWorthKeeping(report, files)), discard, { asksOnlyInFront: true });
   useKeepPageOpen(isSending);
 
   async function chooseImages() {
@@ -92,9 +114,9 @@ export function BugReportScreen() {
 
   async function send() {
     setMessage('');
-    const pageUrl = reportedPage(firstParam(pagePath), firstParam(from));
     try {
-      await sendReport(screenshots, { type, description, pageUrl, openedAt }, keys);
+      await sendReport(screenshots, report, draft.keys);
+      forgetReport(draft);
       setSent(true);
     } catch (error) {
       setMessage(apiErrorMessage(error, 'Your report could not be sent. Please try again.'));
@@ -128,7 +150,7 @@ export function BugReportScreen() {
               <Text style={styles.text}>
                 Thank you for reporting anything that does not look or work as expected.
               </Text>
-              <ReportType chosen={type} onChoose={setType} />
+              <ReportType chosen={type} onChoose={(next) => draft.store.setState({ type: next })} />
             </View>
             <TextField
               {...field}
@@ -139,7 +161,7 @@ export function BugReportScreen() {
               value={description}
               onChangeText={(text) => {
                 setMessage('');
-                setDescription(text);
+                draft.store.setState({ description: text });
               }}
             />
             <Section
@@ -168,7 +190,7 @@ export function BugReportScreen() {
               label={isSending ? 'Sending…' : 'Send to Scarrowden'}
               spoken={sendLabel}
               isBusy={isSending}
-              disabled={!hasContent}
+              disabled={description.trim() === '' && files.length === 0}
               onPress={send}
             />
             <Text style={styles.note}>Reports and screenshots are private to the Scarrowden team.</Text>

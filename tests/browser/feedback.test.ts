@@ -43,19 +43,34 @@ test('a report with screenshots outlives a failed send, and the next one starts 
   expect(await field(page, 'Idea description').inputValue()).toBe('');
 });
 
-test('an unsent report comes back when it is to be kept, but never holds up a sign-out', async () => {
+test('an unsent report stays while the user looks elsewhere, but never holds up a sign-out', async () => {
   const page = await app.phone({ signedInAs: await app.register() });
   const openMenu = async () => {
     await page.getByRole('tab', { name: 'My Trails tab' }).click();
     await button(page, 'My Trails settings').click();
   };
+  const text = () => field(page, 'Issue description').inputValue();
   await page.goto('/profile');
   await button(page, 'Report a bug').click();
-  await field(page, 'Issue description').fill('Half a');
+  await field(page, 'Issue description').fill('Half a sentence');
   await openMenu();
   await button(page, 'Account Settings').click();
-  await button(page, 'Keep editing').click();
-  await field(page, 'Issue description').fill('Half a sentence');
+  await button(page, 'Go back').click();
+  await button(page, 'Report a bug').click();
+  expect(await text()).toBe('Half a sentence');
+
+  const reportFromFeed = async () => {
+    await page.getByRole('tab', { name: 'Feed tab' }).click();
+    await button(page, 'Report a bug').click();
+  };
+  await reportFromFeed();
+  await button(page, 'Keep current draft').click();
+  expect(await text()).toBe('Half a sentence');
+  await button(page, 'Go back').click();
+  await button(page, 'Discard feedback').click();
+  await reportFromFeed();
+  expect(await text()).toBe('');
+  await field(page, 'Issue description').fill('Another');
   await openMenu();
   await button(page, 'Sign out').click();
   await field(page, 'Email Address').waitFor();
