@@ -85,7 +85,7 @@ export const ENGLISH_GUIDES = {
     ],
     quote: '“Adieu to disappointment and spleen. What are men to rocks and mountains?”',
     quoteAuthor: 'Jane Austen',
-    legacyTitle: 'The Right to Roam',
+    legacyTitle: 'Right to Roam',
     legacyCards: [
       [
         'Kinder, 1932',
@@ -105,7 +105,7 @@ export const ENGLISH_GUIDES = {
     ],
     routes: [
       [
-        'Mam Tor & the Great Ridge',
+        'Mam Tor & Great Ridge',
         13,
         '500',
         'Moderate',
@@ -152,7 +152,7 @@ export const ENGLISH_GUIDES = {
     ],
     quote: '“I’m sure I should be myself were I once among the heather on those hills.”',
     quoteAuthor: 'Emily Brontë',
-    legacyTitle: 'Dales and Moors Heritage',
+    legacyTitle: 'Yorkshire Heritage',
     legacyCards: [
       [
         'Three Peaks',
@@ -223,7 +223,7 @@ export const ENGLISH_GUIDES = {
     legacyCards: [
       [
         'Ten Tors',
-        'On the moor since 1960',
+        'First held in 1960',
         'Each May teams of teenagers cross the northern moor by way of ten tors, with a night out in between.',
       ],
       [
@@ -301,7 +301,7 @@ export const ENGLISH_GUIDES = {
       ],
       [
         'Kirk Yetholm',
-        'End of the Pennine Way',
+        'The Pennine Way’s end',
         'The last day of the trail follows the border fence over Windy Gyle and down into Scotland.',
       ],
     ],
@@ -418,7 +418,7 @@ export const ENGLISH_GUIDES = {
     legacyCards: [
       [
         'Raad ny Foillan',
-        'The way of the gull',
+        'Way of the gull',
         'The coastal path goes all the way round the island, some 160 km of cliffs, coves and harbours.',
       ],
       [

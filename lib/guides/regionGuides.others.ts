@@ -213,7 +213,7 @@ export const OTHER_GUIDES = {
     legacyCards: [
       [
         'Croagh Patrick',
-        'The last Sunday of July',
+        'Last Sunday of July',
         'Thousands of pilgrims climb the Reek on that day, some of them barefoot over the sharp stones.',
       ],
       [
@@ -223,8 +223,8 @@ export const OTHER_GUIDES = {
       ],
       [
         'Kerry Way',
-        'A ring of 214 km',
-        'A loop from Killarney, on old green roads between the mountains and the sea.',
+        'Ring of 214 km',
+        'A loop from Killarney and back, on old green roads between the mountains and the sea.',
       ],
     ],
     routes: [

@@ -41,7 +41,7 @@ export const REGION_GUIDE_SEASONS: readonly RegionGuideSeason[] = [
   {
     name: 'Winter',
     months: 'Dec – Feb',
-    desc: 'Serious ground above the snowline: take crampons and an ice axe, and know how to use them. The clear days repay it all.',
+    desc: 'Serious ground above the snowline: take crampons and an ice axe, and know how to use them. Clear days repay it all.',
     tip: 'Best for: experienced walkers only',
     color: '#93c5fd',
   },
