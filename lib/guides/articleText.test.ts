@@ -33,6 +33,7 @@ test.each([
   ['&nbsp;', [{ t: 'text', s: '\u00a0' }]],
   ['<b> </b> \n', [{ t: 'text', s: ' ', bold: true }]],
   ['<constructor>No look</constructor>', [{ t: 'text', s: 'No look' }]],
+  ['<?xml:namespace prefix="o" />Pasted', [{ t: 'text', s: 'Pasted' }]],
   ['<em>never closed', [{ t: 'text', s: 'never closed' }]],
 ])('%s in a line', (html, runs) => {
   expect(parseInline(html)).toEqual(runs);

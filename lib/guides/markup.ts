@@ -39,7 +39,7 @@ export function stripTags(html: string): string {
 }
 
 export interface Tag {
-  /** In lower case. Closing tags begin with "/". Empty for comments. */
+  /** In lower case. Closing tags begin with "/". Empty for comments and "<?xml …>". */
   name: string;
   /** Everything between the angle brackets. */
   text: string;
@@ -53,7 +53,7 @@ export interface Tag {
  */
 export function nextTag(html: string, from: number): Tag | null {
   let start = html.indexOf('<', from);
-  while (start >= 0 && !/[a-z/!]/i.test(html.charAt(start + 1))) start = html.indexOf('<', start + 1);
+  while (start >= 0 && !/[a-z/!?]/i.test(html.charAt(start + 1))) start = html.indexOf('<', start + 1);
   const end = start < 0 ? -1 : html.indexOf('>', start);
   if (end < 0) return null;
   const text = html.slice(start + 1, end);
