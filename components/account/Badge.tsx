@@ -7,6 +7,8 @@ import type { Challenge } from '@/lib/account/challenges';
 import { withOpacity } from '@/lib/ui/colour';
 import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 
+export const BADGE_WIDTH = 130;
+
 interface Props {
   badge: Challenge['badges'][number];
   colour: string;
@@ -55,7 +57,7 @@ export function Badge({ badge: { label, icon, isUnlocked }, colour, isOpen, onTo
 
 const styles = StyleSheet.create({
   badge: {
-    width: 130,
+    width: BADGE_WIDTH,
     minHeight: 128,
     alignItems: 'center',
     gap: 8,

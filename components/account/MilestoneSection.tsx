@@ -1,14 +1,11 @@
 import type { LucideIcon } from 'lucide-react-native';
-import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
-import { useScrollIntoView } from '@/components/ui/FormScroll';
+import { StyleSheet, View } from 'react-native';
 import { IconTile } from '@/components/ui/IconTile';
 import { ProgressBar } from '@/components/ui/ProgressBar';
 import { Text } from '@/components/ui/Text';
 import type { Challenge } from '@/lib/account/challenges';
 import { CHARCOAL_CARD, CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
-import { Badge } from './Badge';
-import { BadgeDetails } from './BadgeDetails';
+import { BadgeRow } from './BadgeRow';
 
 interface Props {
   challenge: Challenge;
@@ -19,11 +16,7 @@ interface Props {
 
 /** One ladder of milestones: the total so far, the next goal, and a badge for each rung. */
 export function MilestoneSection({ challenge, Icon, colour }: Props) {
-  const { title, stat, statLabel, badges, passed, next, value, unit } = challenge;
-  const [open, setOpen] = useState<string | null>(null);
-  // The details open below the badges, perhaps below the edge of the screen, so scroll to them.
-  const badgesWithDetails = useScrollIntoView(open);
-  const opened = badges.find(({ label }) => label === open);
+  const { title, stat, statLabel, badges, passed, next } = challenge;
   return (
     <View style={styles.section}>
       <View style={styles.head}>
@@ -55,25 +48,7 @@ export function MilestoneSection({ challenge, Icon, colour }: Props) {
           <Text style={styles.small}>{next.pct.toFixed(1)}% complete</Text>
         </View>
       )}
-      <View ref={badgesWithDetails} style={styles.badges}>
-        <ScrollView
-          horizontal
-          showsHorizontalScrollIndicator={false}
-          style={styles.strip}
-          contentContainerStyle={styles.row}
-        >
-          {badges.map((badge) => (
-            <Badge
-              key={badge.label}
-              badge={badge}
-              colour={colour}
-              isOpen={badge.label === open}
-              onToggle={() => setOpen(badge.label === open ? null : badge.label)}
-            />
-          ))}
-        </ScrollView>
-        {opened && <BadgeDetails badge={opened} value={value} unit={unit} colour={colour} />}
-      </View>
+      <BadgeRow challenge={challenge} colour={colour} />
     </View>
   );
 }
@@ -93,7 +68,4 @@ const styles = StyleSheet.create({
   next: { gap: 8, padding: 12, borderRadius: 14, backgroundColor: CHARCOAL_ELEVATED },
   line: { flexDirection: 'row', justifyContent: 'space-between' },
   remaining: { fontSize: 13, fontWeight: '700' },
-  badges: { gap: 14 },
-  strip: { marginHorizontal: -14 },
-  row: { gap: 10, paddingHorizontal: 14 },
 });

@@ -115,3 +115,22 @@ test('a further page that fails waits for the walker, and Back from a page leads
   await button(page, 'Summits').waitFor();
   expect(new URL(page.url()).pathname).toBe('/mytrails');
 });
+
+test('the details of a badge are in sight wherever it is in its row', async () => {
+  const page = await app.phone({ signedInAs: await walker(1) });
+  await page.goto('/challenges');
+  for (const [badge, details] of [
+    ['Length of Windermere', /swim the length/],
+    ['A Marathon', /the classic distance/],
+    ['To the Moon', /One giant walk/],
+  ] as const) {
+    await button(page, `${badge}, locked`).click();
+    const isInSight = () =>
+      page.getByText(details).evaluate((text) => {
+        const { left, right, top, bottom } = text.getBoundingClientRect();
+        const ends = [document.elementFromPoint(left, top), document.elementFromPoint(right - 1, bottom - 1)];
+        return ends.every((found) => found === text);
+      });
+    await expect.poll(isInSight).toBe(true);
+  }
+});
