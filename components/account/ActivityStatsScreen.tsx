@@ -1,10 +1,13 @@
+import Activity from 'lucide-react-native/icons/activity';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useGoBack } from '@/components/navigation/useGoBack';
+import { IconTile } from '@/components/ui/IconTile';
 import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { activityOverview, loadActivityOverview } from '@/lib/account/activityOverview';
 import { STATISTICS_OUTDATED_BY } from '@/lib/account/statistics';
 import { countWithNoun, formatCount } from '@/lib/ui/format';
+import { colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { EffortPanel } from './EffortPanel';
 import { StatCard } from './StatCard';
@@ -20,6 +23,7 @@ export function ActivityStatsScreen() {
       failure="Your activity statistics could not be loaded."
       header={
         <PageHeader
+          icon={<IconTile Icon={Activity} colour={colours.leaf} size={36} />}
           title="Activity Stats"
           subtitle={overview && `${activities} · ${countWithNoun(overview.summits, 'summit')} logged`}
           onBack={useGoBack()}

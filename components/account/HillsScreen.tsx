@@ -5,6 +5,7 @@ import { View } from 'react-native';
 import { useStore } from 'zustand';
 import { useGoBack } from '@/components/navigation/useGoBack';
 import { Button } from '@/components/ui/Button';
+import { CairnIcon } from '@/components/ui/CairnIcon';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { PagedList } from '@/components/ui/PagedList';
 import { PageHeader } from '@/components/ui/PageHeader';
@@ -43,6 +44,7 @@ export function HillsScreen() {
   return (
     <>
       <PageHeader
+        icon={<CairnIcon size={20} color="#d97706" />}
         title={isOwn || !(about || error) ? 'Summit Log' : `${name}'s Summit Log`}
         onBack={goBack}
         backLabel="Back"

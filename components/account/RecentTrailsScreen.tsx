@@ -7,6 +7,7 @@ import { ListScreen } from '@/components/ui/ListScreen';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { createRecentTrails } from '@/lib/account/feeds';
 import { openUploadSheet } from '@/lib/navigation/uploadSheet';
+import { colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 
 const FAILURE = 'Your activities could not be loaded. Check your connection and try again.';
@@ -16,7 +17,12 @@ export function RecentTrailsScreen() {
   return (
     <ListScreen
       header={
-        <PageHeader title="Recent Trails" onBack={() => navigation.back('/mytrails')} backLabel="Back" />
+        <PageHeader
+          icon={<Mountain size={20} color={colours.leaf} />}
+          title="Recent Trails"
+          onBack={() => navigation.back('/mytrails')}
+          backLabel="Back"
+        />
       }
       pages={trails}
       hasTallRows

@@ -1,7 +1,9 @@
 import CircleCheck from 'lucide-react-native/icons/circle-check';
+import Trash2 from 'lucide-react-native/icons/trash-2';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { BinRow } from '@/components/activities/BinRow';
 import { EmptyState } from '@/components/ui/EmptyState';
+import { IconTile } from '@/components/ui/IconTile';
 import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { Text } from '@/components/ui/Text';
@@ -28,6 +30,7 @@ export function RecentlyDeletedScreen() {
       failure="Your recently deleted activities could not be loaded."
       header={
         <PageHeader
+          icon={<IconTile Icon={Trash2} colour={colours.error} size={36} />}
           title="Recently Deleted"
           subtitle="Permanently removed after 7 days"
           onBack={goBack}

@@ -2,6 +2,7 @@ import { useLocalSearchParams } from 'expo-router';
 import Mountain from 'lucide-react-native/icons/mountain';
 import Timer from 'lucide-react-native/icons/timer';
 import { EmptyState } from '@/components/ui/EmptyState';
+import { IconTile } from '@/components/ui/IconTile';
 import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { statDetail } from '@/lib/account/statDetails';
@@ -24,7 +25,7 @@ const loadFigures = async (signal: AbortSignal): Promise<AccountStatsFigures | n
 /** One statistic in full: how it compares, how it grew, and the activities behind it. */
 export function StatDetailScreen() {
   const type = readStatDetailType(firstParam(useLocalSearchParams().type));
-  const { title, colour } = STAT_DETAIL_TYPES[type];
+  const { title, Icon, colour } = STAT_DETAIL_TYPES[type];
   const load = useLoad('statistics', loadFigures, { outdatedBy: STATISTICS_OUTDATED_BY });
   return (
     <LoadedPage
@@ -33,7 +34,12 @@ export function StatDetailScreen() {
         always: 'Your activity statistics could not be loaded. Check your connection and try again.',
       }}
       header={
-        <PageHeader title={title} onBack={() => navigation.back('/account/activity')} backLabel="Back" />
+        <PageHeader
+          icon={<IconTile Icon={Icon} colour={colour} size={36} />}
+          title={title}
+          onBack={() => navigation.back('/account/activity')}
+          backLabel="Back"
+        />
       }
     >
       {(figures) => {

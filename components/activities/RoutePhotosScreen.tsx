@@ -18,6 +18,7 @@ import { asObject, readText } from '@/lib/api/read';
 import { firstParam } from '@/lib/navigation/params';
 import { fetchJsonAsVisitor } from '@/lib/session/asUser';
 import { countWithNoun } from '@/lib/ui/format';
+import { colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { FlatList } from '@/platform/flatList';
 import { navigation } from '@/platform/navigation';
@@ -49,6 +50,7 @@ export function RoutePhotosScreen() {
     <LoadedPage
       header={
         <PageHeader
+          icon={<Camera size={20} color={colours.leaf} />}
           title={title}
           subtitle={photos && countWithNoun(photos.length, 'media item')}
           onBack={() => navigation.back(id ? activityPath(id) : '/(tabs)/mytrails')}

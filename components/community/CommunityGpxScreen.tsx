@@ -28,7 +28,14 @@ export function CommunityGpxScreen() {
     <LoadedPage
       load={load}
       failure="Could not load this GPX library."
-      header={<PageHeader title={title} backLabel="Back" onBack={() => navigation.back('/(tabs)')} />}
+      header={
+        <PageHeader
+          icon={<FolderOpen size={20} color={colours.leaf} />}
+          title={title}
+          backLabel="Back"
+          onBack={() => navigation.back('/(tabs)')}
+        />
+      }
     >
       {({ name, locked, routes }) =>
         locked ? (

@@ -1,4 +1,5 @@
 import { useLocalSearchParams } from 'expo-router';
+import Activity from 'lucide-react-native/icons/activity';
 import Lock from 'lucide-react-native/icons/lock';
 import { StyleSheet, View } from 'react-native';
 import { EmptyState } from '@/components/ui/EmptyState';
@@ -21,7 +22,14 @@ export function CommunityStatsScreen() {
     <LoadedPage
       load={load}
       failure="Could not load activity stats."
-      header={<PageHeader title={title} backLabel="Back" onBack={() => navigation.back('/(tabs)')} />}
+      header={
+        <PageHeader
+          icon={<Activity size={20} color={colours.leaf} />}
+          title={title}
+          backLabel="Back"
+          onBack={() => navigation.back('/(tabs)')}
+        />
+      }
     >
       {(profile) =>
         hidesTotals(profile) ? (

@@ -33,6 +33,7 @@ export function FindWalkersScreen() {
   return (
     <>
       <PageHeader
+        icon={<Users size={20} color={colours.leaf} />}
         title="Find Walkers"
         subtitle="Connect with fellow walkers and explorers."
         onBack={() => navigation.back('/(tabs)')}

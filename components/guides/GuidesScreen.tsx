@@ -1,3 +1,4 @@
+import BookOpen from 'lucide-react-native/icons/book-open';
 import Bookmark from 'lucide-react-native/icons/bookmark';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
@@ -61,7 +62,12 @@ function GuidesContent() {
   const colour = GUIDE_SECTIONS.find(({ id }) => id === section)?.color;
   return (
     <>
-      <ScreenHeader title="Guides" showMessages showNotifications />
+      <ScreenHeader
+        icon={<BookOpen size={22} color={colours.leaf} />}
+        title="Guides"
+        showMessages
+        showNotifications
+      />
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
         <Text style={styles.motto}>Knowledge for every walk</Text>
         <Rows>

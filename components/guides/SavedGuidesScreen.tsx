@@ -1,7 +1,9 @@
 import Bookmark from 'lucide-react-native/icons/bookmark';
+import Lock from 'lucide-react-native/icons/lock';
 import { ScrollView, StyleSheet } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { EmptyState } from '@/components/ui/EmptyState';
+import { IconTile } from '@/components/ui/IconTile';
 import { Notice } from '@/components/ui/Notice';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { Press } from '@/components/ui/Press';
@@ -54,8 +56,10 @@ export function SavedGuidesScreen() {
   return (
     <FontScaleLimit value={1.5}>
       <PageHeader
+        icon={<IconTile Icon={Bookmark} colour={colours.leaf} size={36} />}
         title="Saved Guides"
         subtitle="Private to you"
+        SubtitleIcon={Lock}
         backLabel="Back to Guides"
         onBack={() => navigation.back('/guides')}
       />

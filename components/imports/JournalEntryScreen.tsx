@@ -25,6 +25,7 @@ import { confirm } from '@/lib/confirm';
 import { MAX_ACTIVITY_MEDIA_BATCH } from '@/lib/files/limits';
 import { hasContent, JOURNAL_TYPES } from '@/lib/imports/journalEntry';
 import { createJournalForm, type JournalForm } from '@/lib/imports/journalForm';
+import { colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 import { FellsSection } from './FellsSection';
 import { PeoplePicker } from './PeoplePicker';
@@ -85,6 +86,7 @@ export function JournalEntryScreen() {
     <FontScaleLimit value={1.5}>
       <KeyboardAvoidingView behavior="padding" style={styles.screen}>
         <PageHeader
+          icon={<Upload size={20} color={colours.leaf} />}
           title="Upload"
           subtitle="Add the details from your day"
           backLabel="Back"

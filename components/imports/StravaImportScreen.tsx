@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
+import { StravaMark } from '@/components/activities/StravaMark';
 import { useKeepPageOpen } from '@/components/navigation/useKeepPageOpen';
 import { useRunWhenFocused } from '@/components/navigation/useRunWhenFocused';
 import { Button } from '@/components/ui/Button';
@@ -104,6 +105,11 @@ export function StravaImportScreen() {
   return (
     <>
       <PageHeader
+        icon={
+          <View style={styles.logo}>
+            <StravaMark size={22} colour={colours.white} />
+          </View>
+        }
         title="Import from Strava"
         subtitle="Select activities to import"
         backLabel="Close Strava import"
@@ -170,6 +176,14 @@ export function StravaImportScreen() {
 }
 
 const styles = StyleSheet.create({
+  logo: {
+    width: 36,
+    height: 36,
+    borderRadius: 11,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colours.strava,
+  },
   top: { gap: 10 },
   // Leaves room for the error message that replaces the last button when loading more fails.
   list: { gap: 10, padding: 16, paddingBottom: 100 },

@@ -68,6 +68,7 @@ function Header({ actions, isEmpty }: { actions: NotificationActions; isEmpty: b
   const hasRoom = width / fontScale >= ROOMY_WIDTH;
   return (
     <PageHeader
+      icon={<Bell size={20} color={colours.leaf} />}
       title="Notifications"
       badge={unread > 0 && <CountBadge count={unread} />}
       onBack={() => navigation.back('/(tabs)')}

@@ -6,6 +6,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { Chip, ChipRow } from '@/components/ui/Chip';
+import { CountBadge } from '@/components/ui/CountBadge';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { LoadedPage } from '@/components/ui/LoadedPage';
 import { Notice } from '@/components/ui/Notice';
@@ -64,8 +65,9 @@ export function PlannedTrailsScreen() {
         failure="Your planned trails could not be loaded."
         header={
           <PageHeader
+            icon={<MapIcon size={20} color={colours.leaf} />}
             title="Planned Trails"
-            subtitle={trails.length > 0 ? countWithNoun(trails.length, 'route') : undefined}
+            badge={trails.length > 0 && <CountBadge count={trails.length} />}
             backLabel="Back"
             onBack={() => navigation.back('/(tabs)/mytrails')}
           />

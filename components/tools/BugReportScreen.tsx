@@ -128,8 +128,8 @@ export function BugReportScreen() {
     <FontScaleLimit value={1.5}>
       <KeyboardAvoidingView behavior="padding" style={styles.screen}>
         <PageHeader
+          icon={<Bug size={20} color={colours.error} />}
           title="Scarrowden Feedback"
-          badge={<Bug size={20} color={colours.error} />}
           onBack={goBack}
         />
         {isSent ? (

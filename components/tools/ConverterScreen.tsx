@@ -43,6 +43,7 @@ export function ConverterScreen() {
     <FontScaleLimit value={1.5}>
       <KeyboardAvoidingView behavior="padding" style={styles.screen}>
         <PageHeader
+          icon={<ArrowUpDown size={20} color={colours.leaf} />}
           title="Unit Converter"
           backLabel="Back"
           onBack={() => navigation.back('/(tabs)/profile')}

@@ -17,6 +17,8 @@ export interface ScreenHeaderAction {
 }
 
 interface Props {
+  /** Before the title. */
+  icon?: ReactNode;
   title: string;
   showMessages?: boolean;
   showNotifications?: boolean;
@@ -26,6 +28,7 @@ interface Props {
 }
 
 export function ScreenHeader({
+  icon,
   title,
   showMessages = false,
   showNotifications = false,
@@ -37,9 +40,12 @@ export function ScreenHeader({
   const unread = useNotificationUnreadCount(showNotifications);
   return (
     <View style={[styles.bar, { paddingTop: top + 10 }]}>
-      <Text role="heading" maxFontSizeMultiplier={1.5} style={styles.title}>
-        {title}
-      </Text>
+      <View style={styles.line}>
+        {icon}
+        <Text role="heading" maxFontSizeMultiplier={1.5} style={styles.title}>
+          {title}
+        </Text>
+      </View>
       <View style={styles.buttons}>
         {rightActions.map((action, index) => {
           const label = action.accessibilityLabel || `${title} action ${index + 1}`;
@@ -85,6 +91,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: StyleSheet.hairlineWidth,
     borderBottomColor: CHARCOAL_BORDER,
   },
+  line: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 10 },
   title: { flexShrink: 1, color: colours.text, fontSize: 24, fontWeight: '800', letterSpacing: -0.5 },
   buttons: { flexDirection: 'row', gap: 4 },
   button: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
