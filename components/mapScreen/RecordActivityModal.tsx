@@ -85,8 +85,8 @@ export function RecordActivityModal() {
               onPress={() => setChosen(key)}
               style={[styles.cell, isChosen && styles.chosen]}
             >
-              <Icon size={24} strokeWidth={1.6} color={colour} />
-              <Text style={[styles.cellText, { color: isChosen ? '#fca5a5' : colours.soft }]}>{label}</Text>
+              <Icon size={22} strokeWidth={1.5} color={colour} />
+              <Text style={[styles.cellText, { color: colour }]}>{label}</Text>
             </Press>
           );
         })}
