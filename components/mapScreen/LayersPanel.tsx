@@ -159,13 +159,13 @@ function BusStops() {
 
 function MyRoutes() {
   const isOn = useStore(layerSwitches, ({ showSavedRoutes }) => showSavedRoutes);
-  const { isLoading, error } = useStore(myRoutesLayer);
+  const { isLoading, error, sections } = useStore(myRoutesLayer);
   const routes = useStore(routeLibrary, (library) => library.routes);
   function detail() {
     if (!isOn) return 'Compare your saved routes on the map';
     if (error) return error;
     if (isLoading || !routes) return 'Loading routes...';
-    return `${countWithNoun(myRouteFeatures(routes).features.length, 'route')} shown`;
+    return `${countWithNoun(myRouteFeatures(routes, sections).features.length, 'route')} shown`;
   }
   return (
     <LayerSwitch

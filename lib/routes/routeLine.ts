@@ -44,21 +44,26 @@ const collect = <Drawn extends Feature>(features: Drawn[]) => ({
   features,
 });
 
+/** The geometry of a line for the map. A track that was recorded with gaps consists of its sections. */
+export function mapGeometry(line: LngLat[], sections: LngLat[][], max = MAX_DRAWN_POINTS) {
+  const share = Math.max(2, Math.floor(max / Math.max(1, sections.length)));
+  // The map can't draw a section with a single point.
+  const parts = sections
+    .map((section) => simplifyLineForMap(section, share))
+    .filter((part) => part.length >= 2);
+  return routeGeometryForDisplay(simplifyLineForMap(line, max), parts);
+}
+
 /** The planned line for the map, including the gaps in a recorded track. Empty without a route. */
 export function plannedRouteLineFeatures({
   line,
   recordedSegments,
 }: Pick<DisplayedRoute, 'line' | 'recordedSegments'>): FeatureCollection<LineString | MultiLineString> {
   if (line.length < 2) return collect([]);
-  const share = Math.max(2, Math.floor(MAX_DRAWN_POINTS / Math.max(1, recordedSegments.length)));
-  // The map can't draw a section with a single point.
-  const parts = recordedSegments
-    .map((section) => simplifyLineForMap(section, share))
-    .filter((part) => part.length >= 2);
   const drawn: DrawnLine = {
     type: 'Feature',
     properties: {},
-    geometry: routeGeometryForDisplay(simplifyLineForMap(line), parts),
+    geometry: mapGeometry(line, recordedSegments),
   };
   return collect([drawn]);
 }

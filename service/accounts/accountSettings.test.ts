@@ -125,9 +125,9 @@ test('others don’t see where a walk passes a privacy zone', async () => {
   const seenBy = async (viewer: typeof isla) => (await send('GET', `/activity/${id}`, viewer)).body;
   expect((await seenBy(isla)).mapPoints).toHaveLength(7);
   const seen = await seenBy(ewan);
-  expect(seen.mapPoints.map(({ lat }: { lat: number }) => lat)).toEqual(
+  expect(seen.mapPoints.line.map(({ lat }: { lat: number }) => lat)).toEqual(
     [1, 2, 4, 5].map((step) => mapPoints[step]!.lat),
   );
-  expect(seen.mapPoints[2].segmentBreak).toBe(true);
+  expect(seen.mapPoints.segments).toHaveLength(2);
   expect(seen.traceSegments).toHaveLength(2);
 });

@@ -30,7 +30,7 @@ test('a saved walk can be read back whole by its owner, and counts in their tota
     isPrivate: true,
     isOwner: true,
     baggedFells: [{ name: 'Cat Bells' }],
-    mapPoints,
+    mapPoints: { line: mapPoints },
   });
   expect((await send('GET', '/account/summary', owner)).body.counters).toEqual({
     totalDistKm: 1.402,

@@ -4,6 +4,7 @@ import type { Database } from '../core/database';
 import { type App, type Core, type Env, Refusal } from '../core/http';
 import { activityReply } from './reply';
 import { type Activity, trackSeenBy } from './store';
+import { mapPointsOf } from './track';
 
 /** All of a user's activities: planned, walked and in the bin. Also restores activities from the bin. */
 export function registerBin(app: App, core: Core) {
@@ -20,10 +21,12 @@ export function registerBin(app: App, core: Core) {
       activities.filter(belongs).map((activity) => {
         const { tracePoints, ...rest } = activityReply(core, activity, userId);
         // The app follows a plan straight from this list, so a plan comes with its whole line.
-        const points = activity.completed
-          ? tracePoints.map(([lat, lng]) => ({ lat, lng }))
-          : trackSeenBy(database, activity, userId).map(({ lat, lng }) => ({ lat, lng }));
-        return { ...rest, mapPoints: points };
+        const stretches = activity.completed
+          ? (rest.traceSegments ?? [tracePoints]).map((stretch) =>
+              stretch.map(([lat, lng]) => ({ lat, lng })),
+            )
+          : [trackSeenBy(database, activity, userId).map(({ lat, lng }) => ({ lat, lng }))];
+        return { ...rest, mapPoints: mapPointsOf(stretches) };
       });
     return context.json({
       completedRoutes: reply(({ deleted_at, completed }) => !deleted_at && completed === 1),

@@ -15,6 +15,7 @@ import { registerSocial } from './social';
 import { registerStitch } from './stitch';
 import { pointsSeenBy, visibleActivity } from './store';
 import { activityTables } from './tables';
+import { mapPointsOf, stretchesOf } from './track';
 
 export function registerActivities(app: App, core: Core) {
   const { database, allowVisitors } = core;
@@ -37,7 +38,7 @@ export function registerActivities(app: App, core: Core) {
     const activity = visibleActivity(database, Number(context.req.param('id')), viewerId);
     return context.json({
       ...activityReply(core, activity, viewerId),
-      mapPoints: pointsSeenBy(database, activity, viewerId),
+      mapPoints: mapPointsOf(stretchesOf(pointsSeenBy(database, activity, viewerId))),
     });
   });
 }

@@ -47,7 +47,9 @@ export function readTrack(value: unknown): TrackPoint[] {
   return points as TrackPoint[];
 }
 
-export const lineOf = (track: readonly TrackPoint[]) => track.map(({ lat, lng }): Position => [lng, lat]);
+type Place = Pick<TrackPoint, 'lat' | 'lng'>;
+
+export const lineOf = (track: readonly Place[]) => track.map(({ lat, lng }): Position => [lng, lat]);
 
 /** The names of the hills that a track crosses. */
 export const hillsOn = (track: readonly TrackPoint[], hills: Hill[]) =>
@@ -57,14 +59,25 @@ const SKETCH_POINTS = 240;
 
 type Pair = [lat: number, lng: number];
 
-/** A simplified track for the small maps on cards, with a list of points for each stretch without a gap. */
-export function sketchOf(track: TrackPoint[]): Pair[][] {
-  const stretches: TrackPoint[][] = [];
+/** Splits a track at its gaps. */
+export function stretchesOf<Point extends Pick<TrackPoint, 'segmentBreak'>>(track: Point[]): Point[][] {
+  const stretches: Point[][] = [];
   for (const point of track) {
     if (point.segmentBreak || stretches.length === 0) stretches.push([]);
     stretches.at(-1)!.push(point);
   }
-  return stretches.map((stretch) => {
+  return stretches;
+}
+
+/** The points of a track in a reply. A track with gaps also has the line of each stretch. */
+export function mapPointsOf<Point extends Place>(stretches: Point[][]) {
+  const line = stretches.flat();
+  return stretches.length > 1 ? { line, segments: stretches.map(lineOf) } : line;
+}
+
+/** A simplified track for the small maps on cards, with a list of points for each stretch without a gap. */
+export function sketchOf(track: TrackPoint[]): Pair[][] {
+  return stretchesOf(track).map((stretch) => {
     const count = Math.max(2, Math.round((SKETCH_POINTS * stretch.length) / track.length));
     const step = Math.max(1, (stretch.length - 1) / (count - 1));
     const pairs: Pair[] = [];

@@ -68,7 +68,7 @@ test.each<[string, (world: World) => void, seesWalk: boolean, seesPerson: boolea
 test('others see neither where a walk began nor what its owner keeps to themselves', async () => {
   const { database, send, isla, ewan, id } = await world();
   const asked = async (viewer: typeof isla) => (await send('GET', `/activity/${id}`, viewer)).body;
-  expect((await asked(isla)).mapPoints).toHaveLength(3);
+  expect((await asked(isla)).mapPoints.line).toHaveLength(3);
   expect((await asked(ewan)).mapPoints).toEqual([mapPoints[1]]);
   database.update('activities', id, { visibility_settings: '{"map":false,"distance":false}' });
   expect(await asked(ewan)).toMatchObject({ mapPoints: [], tracePoints: [], distance: 0, ascent: 321 });

@@ -15,7 +15,8 @@ const isLive = (page: Page) => page.getByText('RECORDING', { exact: true }).wait
 interface SavedActivity {
   distance: number;
   ascent: number;
-  mapPoints: { segmentBreak?: boolean }[];
+  tracePoints: object[];
+  traceSegments: object[][] | null;
 }
 
 /** The activity as the service has saved it. */
@@ -97,8 +98,8 @@ test('a walk over a hill is shown live, outlives a reload and arrives at the ser
     isPrivate: false,
     baggedFells: [{ name: 'Scafell Pike' }],
   });
-  expect(activity.mapPoints.length).toBeGreaterThan(20);
-  expect(activity.mapPoints.some((point) => point.segmentBreak)).toBe(true);
+  expect(activity.tracePoints.length).toBeGreaterThan(20);
+  expect(activity.traceSegments?.length).toBeGreaterThan(1);
   expect(activity.distance).toBeGreaterThan(60);
   expect(activity.ascent).toBeGreaterThan(10);
   const { photos } = await app.ask<{ photos: object[] }>(isla, `/activity/${id}/photos`);
@@ -187,7 +188,7 @@ test('a walk that can’t be saved without a connection is kept and saved later'
   await button(page, 'Review & Save').click();
   const id = await post(page);
   await page.waitForURL('/mytrails');
-  expect((await savedActivity(isla, id)).mapPoints.length).toBeGreaterThan(4);
+  expect((await savedActivity(isla, id)).tracePoints.length).toBeGreaterThan(4);
 });
 
 test('a session that ends during the walk costs nothing of it', async () => {
