@@ -16,9 +16,9 @@ beforeEach(resetAccountScopedStore);
 
 it('keeps a route that was handed over through the reset of a start, but not through a change of account', () => {
   const handOff = { plannedRoute: route, plannedRouteDistM: 0, activityLabel: 'Hiking' };
-  Object.assign(locationStore, handOff, { pendingMapRegion: 'skye', distanceM: 7 });
+  Object.assign(locationStore, handOff, { distanceM: 7 });
   resetStore();
-  expect(locationStore).toMatchObject({ ...handOff, pendingMapRegion: null, distanceM: 0 });
+  expect(locationStore).toMatchObject({ ...handOff, distanceM: 0 });
   resetAccountScopedStore();
   expect(locationStore).toMatchObject({ plannedRoute: null, plannedRouteDistM: null, activityLabel: null });
 });

@@ -1,5 +1,5 @@
 import { useIsFocused } from 'expo-router';
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect } from 'react';
 import { Dimensions } from 'react-native';
 import { useOneTimeParams } from '@/components/navigation/useOneTimeParams';
 import { readCachedActivityDetail } from '@/lib/activities/activityCache';
@@ -14,7 +14,6 @@ import { isPlannerBesideMap, PLANNER_WIDTH, plannerSheetHeights } from '@/lib/ro
 import { plannerState } from '@/lib/routes/plannerState';
 import { routeGenerator } from '@/lib/routes/routeGenerator';
 import { routePlanner, routeShown } from '@/lib/routes/routePlanner';
-import { locationStore } from '@/tasks/locationStore';
 import { takePendingMapRoute } from '@/tasks/routeHandOff';
 
 const ROUTE_PARAMS = [
@@ -113,14 +112,7 @@ export function useMapHandOffs() {
 
   useEffect(() => routeGenerator.state.subscribe(showAutoRouteAlternatives), []);
 
-  const takeRegion = useEffectEvent(() => {
-    const region = locationStore.pendingMapRegion;
-    locationStore.pendingMapRegion = null;
-    if (region) void openRegion(region);
-  });
   useEffect(() => {
-    if (!isFocused) return;
-    takeRegion();
-    void routeDraft.restoreRoutePlannerDraftOnMap();
+    if (isFocused) void routeDraft.restoreRoutePlannerDraftOnMap();
   }, [isFocused]);
 }

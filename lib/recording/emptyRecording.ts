@@ -25,7 +25,6 @@ export const emptyRecording = () => ({
   pausedMs: 0,
   finishedPauses: [],
   pauseStartMs: null,
-  pendingMapRegion: null,
   activeActivityTypeKey: null,
   isRecording: false,
   lastLocationTimeMs: 0,

@@ -131,7 +131,6 @@ export interface LiveRecordingState {
   plannedRoute: PlannedRoute | null;
   /** For the map, which opens it once and clears it. */
   pendingMapRoute: PendingMapRoute | null;
-  pendingMapRegion: string | null;
   activeActivityTypeKey: ActivityTypeKey | null;
   /** Only `setRecordingSessionActive` and the resets may change this. */
   isRecording: boolean;
