@@ -8,7 +8,7 @@ import { Press } from '@/components/ui/Press';
 import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
 import type { ImportRunState } from '@/lib/imports/importRun';
-import { coordsToSvgPath } from '@/lib/imports/parks';
+import { coordsToSvgPath, decodePolyline } from '@/lib/imports/parks';
 import { type StravaActivity, sportLabel } from '@/lib/imports/strava';
 import {
   formatDate,
@@ -36,13 +36,13 @@ const STATES = {
 } as const;
 
 export function StravaRow({ activity, state, isSelected, isOpen, onToggle, onOpen }: Props) {
-  const { name, startDate, distance, ascent, movingTime, alreadyImported } = activity;
+  const { name, distance, total_elevation_gain: ascent, alreadyImported } = activity;
   const sport = sportLabel(activity) || 'Activity';
   const figures = [
-    formatDate(startDate),
+    formatDate(activity.start_date),
     distance > 0 && formatDistance(distance),
     ascent > 0 && `+${roundHalfUp(ascent)}m`,
-    formatDuration(movingTime),
+    formatDuration(activity.moving_time),
   ].filter(Boolean);
   // Importing an activity again replaces the existing one. The colour warns of that.
   const colour = alreadyImported ? colours.warning : colours.strava;
@@ -92,13 +92,13 @@ export function StravaRow({ activity, state, isSelected, isOpen, onToggle, onOpe
 }
 
 function Details({ activity }: { activity: StravaActivity }) {
-  const { line, distance, ascent, movingTime, averageSpeed, importedName } = activity;
-  const path = coordsToSvgPath(line);
+  const { distance, total_elevation_gain: ascent, moving_time, average_speed, importedRoute } = activity;
+  const path = coordsToSvgPath(decodePolyline(activity.map?.summary_polyline ?? ''));
   const figures = [
     distance > 0 && ['Distance', formatDistance(distance)],
     ascent > 0 && ['Ascent', `${roundHalfUp(ascent)}m`],
-    movingTime > 0 && ['Duration', formatDuration(movingTime)],
-    averageSpeed > 0 && ['Pace', `${formatMinutes(1000 / averageSpeed)}/km`],
+    moving_time > 0 && ['Duration', formatDuration(moving_time)],
+    average_speed > 0 && ['Pace', `${formatMinutes(1000 / average_speed)}/km`],
   ].filter((figure) => figure !== false);
   return (
     <View style={styles.details}>
@@ -121,7 +121,7 @@ function Details({ activity }: { activity: StravaActivity }) {
             <Text style={styles.label}>{label}</Text>
           </View>
         ))}
-        {importedName && <Text look="quiet">In library as: {importedName}</Text>}
+        {importedRoute && <Text look="quiet">In library as: {importedRoute.name}</Text>}
       </View>
     </View>
   );

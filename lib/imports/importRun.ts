@@ -54,7 +54,10 @@ export function createImportRun() {
       );
       const activity = success === true ? normaliseImportedActivity(route) : null;
       if (!activity) return mark(id, duplicate === true && !force ? 'duplicate' : 'error');
-      stravaEdits.update(id, { alreadyImported: true, importedName: activity.name });
+      stravaEdits.update(id, {
+        alreadyImported: true,
+        importedRoute: { id: activity.id, name: activity.name },
+      });
       mark(id, 'done');
       store.setState(({ queue }) => ({
         queue: queue.some((each) => each.id === activity.id) ? queue : [...queue, activity],

@@ -8,36 +8,13 @@ import {
   readNumber,
   readPositiveId,
   readRecords,
-  readText,
 } from '@/lib/api/read';
+import { idAsText, isTrue, type Read, rawText, recordReader, text, trimmedText } from '@/lib/api/record';
 import { isLatitude, isLongitude } from '@/lib/geo';
 import { fetchJsonAsUser } from '@/lib/session/asUser';
 import { createEdits } from '@/lib/ui/edits';
 import { createPages } from '@/lib/ui/pages';
 import { decodePolyline, type LatLng, touchesPark } from './parks';
-
-/** One of the user's activities on Strava. */
-export interface StravaActivity {
-  /** A number, as text. */
-  id: string;
-  name: string;
-  /** Strava's name for the sport, such as "TrailRun". */
-  sport: string;
-  startDate: string;
-  /** Metres. */
-  distance: number;
-  ascent: number;
-  /** Seconds. */
-  movingTime: number;
-  /** Metres per second. */
-  averageSpeed: number;
-  alreadyImported: boolean;
-  /** The name of the imported copy in this app. */
-  importedName: string | null;
-  line: LatLng[];
-  /** It leads through a national park, or close by. */
-  isInPark: boolean;
-}
 
 const MAX_STRAVA_ACTIVITIES = 5000;
 
@@ -46,34 +23,42 @@ function readPlace(value: unknown): LatLng | null {
   return isLatitude(lat) && isLongitude(lng) ? [lat, lng] : null;
 }
 
-function readActivity(value: JsonObject): StravaActivity | null {
-  const [id, name, startDate] = [
-    readPositiveId(value.id),
-    readText(value.name, 500),
-    readDateText(value.start_date),
-  ];
-  if (!id || !name || !startDate) return null;
-  const line = decodePolyline(asText(asObject(value.map).summary_polyline) ?? '');
-  const ends = [readPlace(value.start_latlng), readPlace(value.end_latlng)].filter((place) => place !== null);
-  const imported = asObject(value.importedRoute);
-  return {
-    id: String(id),
-    name,
-    sport: asNonEmptyText(value.sport_type, 100) ?? asNonEmptyText(value.type, 100) ?? '',
-    startDate,
-    distance: readNonNegative(value.distance),
-    ascent: readNonNegative(value.total_elevation_gain),
-    movingTime: readNonNegative(value.moving_time),
-    averageSpeed: readNonNegative(value.average_speed),
-    alreadyImported: value.alreadyImported === true,
-    importedName: readPositiveId(imported.id)
-      ? (asNonEmptyText(imported.name, 500) ?? 'Imported activity')
-      : null,
-    line,
-    // Computed only once, since the screen needs it at every render.
-    isInPark: touchesPark(line.length > 0 ? line : ends),
-  };
+/** Whether an activity leads through a national park, or close by. */
+function isInFellCountry({ map, start_latlng, end_latlng }: JsonObject): boolean {
+  const line = decodePolyline(asText(asObject(map).summary_polyline) ?? '');
+  const ends = [readPlace(start_latlng), readPlace(end_latlng)].filter((place) => place !== null);
+  return touchesPark(line.length > 0 ? line : ends);
 }
+
+/** Reads one of the user's activities on Strava. The names with underscores are Strava's own. */
+const readActivity = recordReader(
+  {
+    id: idAsText,
+    name: trimmedText(500),
+    /** Strava's name for the sport, such as "TrailRun". */
+    sport_type: (value, { type }) => asNonEmptyText(value, 100) ?? asNonEmptyText(type, 100) ?? '',
+    start_date: readDateText,
+    /** Metres. */
+    distance: readNonNegative,
+    /** Metres. */
+    total_elevation_gain: readNonNegative,
+    /** Seconds. */
+    moving_time: readNonNegative,
+    /** Metres per second. */
+    average_speed: readNonNegative,
+    alreadyImported: isTrue,
+    /** The imported copy in this app. */
+    importedRoute: recordReader({ id: readPositiveId, name: text(500, 'Imported activity') }, 'id'),
+    map: recordReader({ summary_polyline: rawText(200_000, '') }),
+    /** Computed only once, since the screen needs it at every render. */
+    isInPark: (_, activity) => isInFellCountry(activity),
+  },
+  'id',
+  'name',
+  'start_date',
+);
+
+export type StravaActivity = Read<typeof readActivity>;
 
 const PAGE_SIZE = 25;
 
@@ -82,7 +67,7 @@ export const normaliseStravaActivities = (list: unknown, max = 100): StravaActiv
   readRecords(list, Math.min(max, MAX_STRAVA_ACTIVITIES), readActivity);
 
 /** Shows activities as imported right after an import, until the list is loaded again. */
-export const stravaEdits = createEdits<Pick<StravaActivity, 'alreadyImported' | 'importedName'>>();
+export const stravaEdits = createEdits<Pick<StravaActivity, 'alreadyImported' | 'importedRoute'>>();
 
 /** The activities, the newest first. */
 export const createStravaList = () =>
@@ -106,7 +91,8 @@ export const createStravaList = () =>
 export type StravaList = ReturnType<typeof createStravaList>;
 
 /** "TrailRun" gives "Trail Run". */
-export const sportLabel = ({ sport }: StravaActivity): string => sport.replace(/[A-Z]/g, ' $&').trim();
+export const sportLabel = ({ sport_type }: StravaActivity): string =>
+  sport_type.replace(/[A-Z]/g, ' $&').trim();
 
 const DAY_MS = 86_400_000;
 
@@ -134,6 +120,6 @@ export function filterStravaActivities(
     (activity) =>
       !(hidesImported && activity.alreadyImported) &&
       (!sport || sportLabel(activity).toLowerCase() === sport.toLowerCase()) &&
-      Date.parse(activity.startDate) >= now - days * DAY_MS,
+      Date.parse(activity.start_date) >= now - days * DAY_MS,
   );
 }
