@@ -31,6 +31,7 @@ import { FellsSection } from './FellsSection';
 import { PeoplePicker } from './PeoplePicker';
 import { PlaceSection } from './PlaceSection';
 import { RouteFileSection } from './RouteFileSection';
+import { StravaPickerModal } from './StravaPickerModal';
 import { usePhotoPicker } from './usePhotoPicker';
 
 const askDiscard = () =>
@@ -71,6 +72,7 @@ export function JournalEntryScreen() {
   );
   useKeepPageOpen(isSaving);
   const leave = useRunWhenFocused();
+  const [showsStrava, setShowsStrava] = useState(false);
 
   async function submit() {
     form.submit();
@@ -93,7 +95,7 @@ export function JournalEntryScreen() {
           onBack={() => navigation.back('/mytrails')}
         />
         <FormScroll isLocked={isSaving} contentContainerStyle={styles.form}>
-          <RouteFileSection form={form} />
+          <RouteFileSection form={form} onOpenStrava={() => setShowsStrava(true)} />
           <Section isField title="Activity type">
             <ChipRow label="Activity type">
               {JOURNAL_TYPES.map((type) => (
@@ -174,6 +176,7 @@ export function JournalEntryScreen() {
           />
         </FormScroll>
       </KeyboardAvoidingView>
+      <StravaPickerModal visible={showsStrava} onClose={() => setShowsStrava(false)} />
     </FontScaleLimit>
   );
 }

@@ -19,8 +19,14 @@ import { dialog } from '@/platform/dialog';
 import { documents } from '@/platform/documents';
 import { navigation } from '@/platform/navigation';
 
+interface Props {
+  form: JournalForm;
+  /** Opens the list of the user's activities on Strava. */
+  onOpenStrava: () => void;
+}
+
 /** A recording from another device. With it, the entry is saved as an activity. */
-export function RouteFileSection({ form }: { form: JournalForm }) {
+export function RouteFileSection({ form, onOpenStrava }: Props) {
   const { files, isLocked } = useStore(form.file.store);
   const add = useAction(
     async () => {
@@ -69,25 +75,25 @@ export function RouteFileSection({ form }: { form: JournalForm }) {
           <Texts title="Add a GPX, TCX, FIT or ZIP file" text="Leave empty to post a journal entry" />
         </Press>
       )}
-      <StravaRow />
+      <StravaRow onOpen={onOpenStrava} />
     </Section>
   );
 }
 
 /** Leads to Strava, if the account is connected or can be. */
-function StravaRow() {
+function StravaRow({ onOpen }: { onOpen: () => void }) {
   const { value, isLoading } = useLoad('strava', loadStravaLink, { reloadOnFocus: () => true });
   // Keep the space free, so that the form below doesn't jump when the answer arrives.
   if (isLoading) return <View style={styles.place} />;
   if (!value || (!value.connected && !value.available)) return null;
-  const [title, text, hint, route] = value.connected
-    ? ['Choose from Strava', 'Pick a recent activity', 'Choose a recent activity to import', '/strava-import']
-    : ['Connect Strava', 'Available for your account', 'Opens Connected Apps in settings', '/settings'];
+  const [title, text, hint] = value.connected
+    ? ['Choose from Strava', 'Pick a recent activity', 'Choose a recent activity to import']
+    : ['Connect Strava', 'Available for your account', 'Opens Connected Apps in settings'];
   return (
     <Press
       aria-label={title}
       accessibilityHint={hint}
-      onPress={() => navigation.push(route!)}
+      onPress={value.connected ? onOpen : () => navigation.push('/settings')}
       style={styles.row}
     >
       <StravaMark size={24} />
