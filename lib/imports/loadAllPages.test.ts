@@ -20,7 +20,7 @@ async function openList(onPage: (page: number) => void = () => {}) {
     }));
     return { activities };
   });
-  const list = createStravaList();
+  const list = createStravaList(25);
   const leave = list.mount();
   await list.run('pull');
   return { list, leave, pages: () => sent.map(({ path }) => pageOf(path)) };

@@ -60,8 +60,6 @@ const readActivity = recordReader(
 
 export type StravaActivity = Read<typeof readActivity>;
 
-const PAGE_SIZE = 25;
-
 /** `max` also counts activities that are left out because they can't be read. */
 export const normaliseStravaActivities = (list: unknown, max = 100): StravaActivity[] =>
   readRecords(list, Math.min(max, MAX_STRAVA_ACTIVITIES), readActivity);
@@ -70,19 +68,19 @@ export const normaliseStravaActivities = (list: unknown, max = 100): StravaActiv
 export const stravaEdits = createEdits<Pick<StravaActivity, 'alreadyImported' | 'importedRoute'>>();
 
 /** The activities, the newest first. */
-export const createStravaList = () =>
+export const createStravaList = (pageSize: number) =>
   createPages<StravaActivity>({
     edits: stravaEdits,
     max: MAX_STRAVA_ACTIVITIES,
     async load(page, signal) {
       const reply = asObject(
-        await fetchJsonAsUser(`/strava/activities?page=${page}&perPage=${PAGE_SIZE}`, { signal }),
+        await fetchJsonAsUser(`/strava/activities?page=${page}&perPage=${pageSize}`, { signal }),
       );
       // Activities without a name are left out, so count what was sent: there may be more behind them.
       const sent = Array.isArray(reply.activities) ? reply.activities.length : 0;
-      const hasMore = sent > 0 && (reply.hasMore === true || sent >= PAGE_SIZE);
+      const hasMore = sent > 0 && (reply.hasMore === true || sent >= pageSize);
       return {
-        items: normaliseStravaActivities(reply.activities, PAGE_SIZE),
+        items: normaliseStravaActivities(reply.activities, pageSize),
         nextPage: hasMore ? page + 1 : null,
       };
     },

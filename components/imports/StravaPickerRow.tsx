@@ -1,28 +1,20 @@
-import Check from 'lucide-react-native/icons/check';
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import { StyleSheet, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
 import { IconButton } from '@/components/ui/IconButton';
-import { Press } from '@/components/ui/Press';
 import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
-import type { ImportRunState } from '@/lib/imports/importRun';
+import type { ImportState } from '@/lib/imports/importer';
 import { coordsToSvgPath, decodePolyline } from '@/lib/imports/parks';
 import { type StravaActivity, sportLabel } from '@/lib/imports/strava';
-import {
-  formatDate,
-  formatDistance,
-  formatDuration,
-  formatMinutes,
-  joinFacts,
-  roundHalfUp,
-} from '@/lib/ui/format';
-import { CHARCOAL_BORDER, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
+import { formatDistance, formatDuration, formatMinutes, roundHalfUp } from '@/lib/ui/format';
+import { colours } from '@/lib/ui/theme';
+import { StravaRowFrame } from './StravaRowFrame';
 
 interface Props {
   activity: StravaActivity;
-  state: ImportRunState['states'][string];
+  state: ImportState | undefined;
   isSelected: boolean;
   isOpen: boolean;
   onToggle: () => void;
@@ -35,18 +27,8 @@ const STATES = {
   duplicate: ['Already added', colours.warning],
 } as const;
 
-export function StravaRow({ activity, state, isSelected, isOpen, onToggle, onOpen }: Props) {
-  const { name, distance, total_elevation_gain: ascent, alreadyImported } = activity;
-  const sport = sportLabel(activity) || 'Activity';
-  const figures = [
-    formatDate(activity.start_date),
-    distance > 0 && formatDistance(distance),
-    ascent > 0 && `+${roundHalfUp(ascent)}m`,
-    formatDuration(activity.moving_time),
-  ].filter(Boolean);
-  // Importing an activity again replaces the existing one. The colour warns of that.
-  const colour = alreadyImported ? colours.warning : colours.strava;
-  const Chevron = isOpen ? ChevronUp : ChevronDown;
+export function StravaPickerRow({ activity, state, isSelected, isOpen, onToggle, onOpen }: Props) {
+  const { name, alreadyImported } = activity;
   const [word, wordColour] =
     state && state !== 'importing'
       ? STATES[state]
@@ -54,40 +36,35 @@ export function StravaRow({ activity, state, isSelected, isOpen, onToggle, onOpe
         ? ['Imported', colours.good]
         : [];
   return (
-    <View style={[styles.row, isSelected && { borderColor: colour }]}>
-      <View style={styles.line}>
-        <Press
-          role="checkbox"
-          aria-label={`${name}, ${sport}, ${figures.join(', ')}${alreadyImported ? ', already imported' : ''}`}
-          aria-checked={isSelected}
-          disabled={state === 'importing'}
-          onPress={onToggle}
-          style={styles.choice}
-        >
-          <View style={[styles.box, isSelected && { borderColor: colour, backgroundColor: colour }]}>
-            {isSelected && <Check size={16} strokeWidth={3.5} color={colours.white} />}
-          </View>
-          <View style={styles.texts}>
-            <Text numberOfLines={1} look="name">
-              {name}
-            </Text>
-            <Text look="quiet">{joinFacts(figures)}</Text>
-            <Text style={styles.sport}>{sport}</Text>
-          </View>
-          {state === 'importing' && <Spinner isIcon colour={colours.strava} />}
-          {word && <Text style={[styles.state, { color: wordColour }]}>{word}</Text>}
-        </Press>
+    <StravaRowFrame
+      activity={activity}
+      ascentSign="+"
+      isSelected={isSelected}
+      // Importing an activity again replaces the existing one. The colour warns of that.
+      colour={alreadyImported ? colours.warning : colours.strava}
+      disabled={state === 'importing'}
+      onToggle={onToggle}
+      note={<Text style={styles.sport}>{sportLabel(activity) || 'Activity'}</Text>}
+      state={
+        state === 'importing' ? (
+          <Spinner isIcon colour={colours.strava} />
+        ) : (
+          word && <Text style={[styles.state, { color: wordColour }]}>{word}</Text>
+        )
+      }
+      action={
         <IconButton
-          Icon={Chevron}
+          Icon={isOpen ? ChevronUp : ChevronDown}
           label={`${isOpen ? 'Hide' : 'Show'} details for ${name}`}
           onPress={onOpen}
         />
-      </View>
+      }
+    >
       {isSelected && alreadyImported && (
         <Text style={styles.warning}>Will replace existing activity — moved to bin for 7 days</Text>
       )}
       {isOpen && <Details activity={activity} />}
-    </View>
+    </StravaRowFrame>
   );
 }
 
@@ -128,26 +105,6 @@ function Details({ activity }: { activity: StravaActivity }) {
 }
 
 const styles = StyleSheet.create({
-  row: { borderRadius: 16, borderWidth: 1, borderColor: CHARCOAL_BORDER, backgroundColor: CHARCOAL_CARD },
-  line: { flexDirection: 'row', alignItems: 'center' },
-  choice: {
-    flex: 1,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    paddingLeft: 14,
-    paddingVertical: 12,
-  },
-  box: {
-    width: 26,
-    height: 26,
-    borderRadius: 8,
-    borderWidth: 2,
-    borderColor: colours.faint,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
-  texts: { flex: 1, gap: 2 },
   sport: { color: colours.soft, fontSize: 13, fontWeight: '600' },
   state: { fontSize: 14, fontWeight: '700' },
   warning: { paddingHorizontal: 14, paddingBottom: 12, color: colours.warning, fontSize: 14 },
