@@ -44,7 +44,7 @@ export function StravaPickerModal({ visible, onClose }: Props) {
   );
 }
 
-export function StravaPicker({ onClose }: Pick<Props, 'onClose'>) {
+function StravaPicker({ onClose }: Pick<Props, 'onClose'>) {
   const [run] = useState(createImportRun);
   const { states, progress, queue } = useStore(run.store);
   const { list, items, selected, select, toggle, chosen, refresh } = useStravaActivities(run, PAGE_SIZE);

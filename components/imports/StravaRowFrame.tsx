@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import { type StravaActivity, sportLabel } from '@/lib/imports/strava';
+import { withOpacity } from '@/lib/ui/colour';
 import { formatDate, formatDistance, formatDuration, joinFacts, roundHalfUp } from '@/lib/ui/format';
 import { CHARCOAL_BORDER, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 
@@ -47,7 +48,7 @@ export function StravaRowFrame(props: Props) {
     alreadyImported && 'already imported',
   ];
   return (
-    <View style={[styles.row, isSelected && { borderColor: colour }]}>
+    <View style={[styles.row, isSelected ? { borderColor: colour } : alreadyImported && styles.imported]}>
       <View style={styles.line}>
         <Press
           role="checkbox"
@@ -79,6 +80,7 @@ export function StravaRowFrame(props: Props) {
 
 const styles = StyleSheet.create({
   row: { borderRadius: 16, borderWidth: 1, borderColor: CHARCOAL_BORDER, backgroundColor: CHARCOAL_CARD },
+  imported: { backgroundColor: withOpacity(colours.good, 0.08) },
   line: { flexDirection: 'row', alignItems: 'center' },
   choice: {
     flex: 1,

@@ -1,4 +1,4 @@
-import { type ComponentProps, createContext, use, useEffect, useRef } from 'react';
+import { type ComponentProps, createContext, type ReactNode, use, useEffect, useRef } from 'react';
 import { ScrollView, type View } from 'react-native';
 import { FormLock } from './formLock';
 
@@ -58,7 +58,7 @@ export function FormScroll({ isLocked = false, children, ...props }: Props) {
  * Returns a ref for a part of a form that should scroll into view, when it appears and when `text` changes.
  * With null, the part stays where it is.
  */
-export function useScrollIntoView(text: string | null) {
+export function useScrollIntoView(text: ReactNode) {
   const part = useRef<View>(null);
   const bringIntoView = useRef(use(ScrollIntoViewContext));
   useEffect(() => {

@@ -3,6 +3,7 @@ import CircleAlert from 'lucide-react-native/icons/circle-alert';
 import CircleCheck from 'lucide-react-native/icons/circle-check';
 import Info from 'lucide-react-native/icons/info';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
+import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { withOpacity } from '@/lib/ui/colour';
 import { colours } from '@/lib/ui/theme';
@@ -20,7 +21,7 @@ const KINDS = {
 interface Props {
   kind?: keyof typeof KINDS;
   title?: string;
-  text: string;
+  text: ReactNode;
   /** Replaces the icon of the kind. */
   Icon?: LucideIcon;
   colour?: string;

@@ -92,6 +92,17 @@ export type StravaList = ReturnType<typeof createStravaList>;
 export const sportLabel = ({ sport_type }: StravaActivity): string =>
   sport_type.replace(/[A-Z]/g, ' $&').trim();
 
+const SPORT_EMOJI = new Map([
+  ['Walk', '🥾'],
+  ['Hike', '🥾'],
+  ['Snowshoe', '❄️'],
+  ['RockClimbing', '🧗'],
+  ['Kayaking', '🚣'],
+  ['Swim', '🏊'],
+]);
+
+export const sportEmoji = ({ sport_type }: StravaActivity): string => SPORT_EMOJI.get(sport_type) ?? '🏃';
+
 const DAY_MS = 86_400_000;
 
 export const PERIODS = [

@@ -1,8 +1,11 @@
 import { expect, test } from 'vitest';
+import { changeSettings } from '../../service/accounts/settings';
+import { addActivity } from '../../service/activities/store';
 import { addImportJob } from '../../service/imports/store';
 import { walksToImport } from '../../service/imports/testing';
 import { testApp } from './support/app';
 import { enlargeText, findCutOffTexts } from './support/look';
+import { button, field } from './support/screen';
 
 const app = testApp();
 
@@ -30,4 +33,64 @@ test('a running import shows above every screen until it is done and dismissed',
   const listed = page.waitForResponse('**/api/import-jobs');
   expect(await (await listed).json()).toEqual({ jobs: [] });
   expect(await bar.count()).toBe(0);
+});
+
+const DAY_MS = 86_400_000;
+
+/** A walker with twelve walks on Strava. The first one was also recorded with this app. */
+async function withStrava() {
+  const walker = await app.register();
+  const userId = Number(walker.id);
+  changeSettings(app.database, userId, { stravaConnected: true });
+  const walks = walksToImport(userId, 12);
+  walks.forEach(({ name, track }, at) => {
+    app.database.insert('strava_activities', {
+      user_id: userId,
+      name,
+      sport_type: 'Hike',
+      start_time: new Date(Date.now() - at * DAY_MS).toISOString(),
+      points: JSON.stringify(track),
+    });
+  });
+  addActivity(app.database, { ...walks[0]!, name: 'Recorded here' });
+  return walker;
+}
+
+interface Library {
+  completedRoutes: { name: string }[];
+  binRoutes: { name: string }[];
+}
+
+test('walks come over from Strava one by one, and a recorded one is replaced only after a question', async () => {
+  const walker = await withStrava();
+  const page = await app.phone({ signedInAs: walker });
+  const review = page.getByRole('dialog', { name: 'Review your activity' });
+  const library = () => app.ask<Library>(walker, '/account/gpx');
+  await page.goto('/strava-import');
+  await button(page, 'Select all new (12)').click();
+  await button(page, 'Import 12 selected').click();
+  await review.getByText('1 of 11').waitFor();
+  await button(page, 'Accept all imported activities').click();
+  expect(await library()).toMatchObject({ completedRoutes: { length: 12 }, binRoutes: [] });
+
+  await button(page, 'Import Walk 1 anyway').click();
+  await button(page, 'Replace & import').click();
+  await review.waitFor();
+  expect(await library()).toMatchObject({
+    completedRoutes: { length: 12 },
+    binRoutes: [{ name: 'Recorded here' }],
+  });
+});
+
+test('walks are picked on Strava over a half-written journal', async () => {
+  const page = await app.phone({ signedInAs: await withStrava() });
+  await page.goto('/journal-entry');
+  const journal = field(page, 'Journal entry description');
+  await journal.fill('Wind from the west.');
+  await button(page, 'Choose from Strava').click();
+  await page.getByRole('checkbox', { name: 'Select all new' }).click();
+  await button(page, 'Import 12').click();
+  await page.getByText(/^Importing from Strava…/).waitFor();
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  expect(await journal.inputValue()).toBe('Wind from the west.');
 });

@@ -62,8 +62,7 @@ test('notifications refused at the start can be allowed later, in the end only i
 test('an imported walk asks for the photos of its day, and does without them', async () => {
   const { app, opened, timesAsked, allowInSettings } = await refusing('photos');
   app.openLink('scarrowdenapp://strava-import');
-  await app.press(/^Afternoon Hike/);
-  await app.press('Import 1');
+  await app.press(/^Import Afternoon Hike/);
   for (const questions of [1, 2]) {
     await app.press('Allow Access');
     await app.answer('Photo access needed', 'Not now');
