@@ -34,7 +34,8 @@ interface Props {
 /** Adds photos and videos to an activity, and suggests those that were taken during it. */
 export function ReviewMedia({ activity, files, added }: Props) {
   const { files: chosen, isLocked } = useStore(files.store);
-  const gallery = usePhotoPicker(files, 'file');
+  // Suggested photos are chosen one by one, so there the picker adds to them.
+  const gallery = usePhotoPicker(files, 'file', { replaces: !CAN_SUGGEST });
   const isFull = isLocked || chosen.length >= MAX_ACTIVITY_MEDIA_BATCH;
   return (
     <Section
@@ -59,10 +60,10 @@ export function ReviewMedia({ activity, files, added }: Props) {
       <Button
         kind="outline"
         Icon={ImagePlus}
-        label="Choose Photos / Videos"
+        label={CAN_SUGGEST || chosen.length === 0 ? 'Choose Photos / Videos' : 'Choose Different Media'}
         spoken="Choose activity photos and videos"
         isBusy={gallery.isBusy}
-        disabled={isFull}
+        disabled={CAN_SUGGEST ? isFull : isLocked}
         onPress={gallery.pick}
       />
     </Section>

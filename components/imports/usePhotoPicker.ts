@@ -8,12 +8,19 @@ const CHOICES = {
   file: { kinds: ['image', 'video'], failure: 'Gallery unavailable' },
 } as const;
 
-/** Adds photos, or photos and videos, to a list. An alert says how many were too large. */
-export function usePhotoPicker(list: Pick<PickedFiles, 'choose'>, noun: keyof typeof CHOICES) {
+/**
+ * Adds photos, or photos and videos, to a list. With `replaces`, each choice takes the place of the one before. An
+ * alert says how many were too large.
+ */
+export function usePhotoPicker(
+  list: Pick<PickedFiles, 'choose'>,
+  noun: keyof typeof CHOICES,
+  { replaces = false } = {},
+) {
   const { kinds, failure } = CHOICES[noun];
   const adding = useAction(
     async (choose: (max: number) => Promise<PickedFile[]>) => {
-      const refused = await list.choose(choose);
+      const refused = await list.choose(choose, { replaces });
       const count = refused?.tooLarge.length ?? 0;
       if (count === 0) return;
       const those = count === 1 ? `1 ${noun} is` : `${count} ${noun}s are`;

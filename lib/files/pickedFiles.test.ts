@@ -30,6 +30,29 @@ test('files that don’t suit, are too large or find no room are refused, and th
   expect(await copies()).toEqual(['a', 'b', 'c']);
 });
 
+test('another choice can replace a full list, but not while it is being sent', async () => {
+  const list = create();
+  const choose = (...chosen: Promise<PickedFile>[]) =>
+    list.choose(() => Promise.all(chosen), { replaces: true });
+  await choose(copy('a'), copy('b'), copy('c'));
+  await choose(copy('big', 101));
+  expect(names(list)).toEqual(['a', 'b', 'c']);
+  await choose(copy('d'), copy('e'));
+  expect([names(list), await copies()]).toEqual([
+    ['d', 'e'],
+    ['d', 'e'],
+  ]);
+
+  await list.choose(
+    async () => {
+      void list.lockWhile(() => new Promise(() => {}));
+      return [await copy('f')];
+    },
+    { replaces: true },
+  );
+  expect(await copies()).toEqual(['d', 'e', 'f']);
+});
+
 test('a second try sends only what is left, and nothing can change the list meanwhile', async () => {
   const list = create();
   await list.choose(async () => [await copy('a'), await copy('b'), await copy('c')]);

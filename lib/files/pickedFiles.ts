@@ -71,7 +71,7 @@ export function createPickedFiles<Result = unknown>({ max, maxBytes, accepts = (
     await deleteTemporaryCacheFiles(files.map(({ uri }) => uri));
   }
 
-  async function add(picked: readonly PickedFile[]): Promise<RefusedFiles> {
+  async function add(picked: readonly PickedFile[], replaces: boolean): Promise<RefusedFiles> {
     const refused: RefusedFiles = { unsuitable: [], tooLarge: [] };
     const fitting: PickedFile[] = [];
     for (const file of picked) {
@@ -80,14 +80,19 @@ export function createPickedFiles<Result = unknown>({ max, maxBytes, accepts = (
         refused.tooLarge.push(file);
       else fitting.push(file);
     }
-    const added = isLeft ? [] : fitting.slice(0, Math.max(0, room()));
-    setState(({ files }) => ({
+    const { files, isLocked } = getState();
+    // Files that are being sent must stay.
+    const replaced = replaces && !isLocked && fitting.length > 0 ? files : [];
+    const kept = files.filter((file) => !replaced.includes(file));
+    const added = isLeft ? [] : fitting.slice(0, Math.max(0, max - kept.length));
+    setState({
       files: [
-        ...files,
+        ...kept,
         ...added.map((file) => ({ ...file, state: 'chosen' as const, keys: createIdempotencyKeys() })),
       ],
-    }));
-    const dropped = picked.filter((file) => !added.includes(file));
+    });
+    const isAdded = new Set(added.map(({ uri }) => uri));
+    const dropped = [...replaced, ...picked].filter(({ uri }) => !isAdded.has(uri));
     await deleteTemporaryCacheFiles(dropped.map(({ uri }) => uri));
     return refused;
   }
@@ -96,16 +101,21 @@ export function createPickedFiles<Result = unknown>({ max, maxBytes, accepts = (
     store,
     room,
     /**
-     * Opens a picker and adds what the user chooses. Resolves to the files that were refused. Resolves to
-     * null when there is nothing to tell the user: the list is full or locked, another picker is open, or the
-     * form was left. Rejects when the picker fails.
+     * Opens a picker and adds what the user chooses. With `replaces`, it takes the place of the earlier files,
+     * unless none of it fits. Resolves to the files that were refused. Resolves to null when there is nothing to
+     * tell the user: the list is full or locked, another picker is open, or the form was left. Rejects when the
+     * picker fails.
      */
-    async choose(pick: (room: number) => Promise<PickedFile[]>): Promise<RefusedFiles | null> {
+    async choose(
+      pick: (room: number) => Promise<PickedFile[]>,
+      { replaces = false } = {},
+    ): Promise<RefusedFiles | null> {
       const { isChoosing, isLocked } = getState();
-      if (isChoosing || isLocked || room() <= 0) return null;
+      const places = replaces ? max : room();
+      if (isChoosing || isLocked || places <= 0) return null;
       setState({ isChoosing: true });
       try {
-        const refused = await add(await pick(room()));
+        const refused = await add(await pick(places), replaces);
         return isLeft ? null : refused;
       } catch (error) {
         if (isLeft) return null;
