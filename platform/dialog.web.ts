@@ -44,6 +44,11 @@ function open<Answer extends string>(
     box.append(row);
     // Escape closes the dialog without an answer.
     box.addEventListener('close', () => finish(null));
+    // A window below would also close, since it waits until the key is let go.
+    box.addEventListener('keydown', ({ key }) => {
+      if (key !== 'Escape') return;
+      document.addEventListener('keyup', (event) => event.stopPropagation(), { capture: true, once: true });
+    });
     document.body.append(box);
     box.showModal();
   });

@@ -88,6 +88,10 @@ test('walks are picked on Strava over a half-written journal', async () => {
   const journal = field(page, 'Journal entry description');
   await journal.fill('Wind from the west.');
   await button(page, 'Choose from Strava').click();
+  await page.getByRole('checkbox', { name: /^Walk 1,/ }).click();
+  await button(page, 'Import 1').click();
+  await page.getByRole('alertdialog', { name: 'Some activities already imported' }).waitFor();
+  await page.keyboard.press('Escape');
   await page.getByRole('checkbox', { name: 'Select all new' }).click();
   await button(page, 'Import 12').click();
   await page.getByText(/^Importing from Strava…/).waitFor();
