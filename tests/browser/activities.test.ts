@@ -50,7 +50,13 @@ const CHANGES: Record<
     (page) => field(page, 'Activity description or journal').fill('Ice on both.'),
     'Ice on both.',
   ],
-  activityType: [(page) => page.getByRole('radio', { name: 'Running', exact: true }).click(), 'Running'],
+  activityType: [
+    async (page) => {
+      await button(page, 'Activity type: Hiking').click();
+      await page.getByRole('radio', { name: 'Running', exact: true }).click();
+    },
+    'Running',
+  ],
   date: [(page) => field(page, 'Activity date in year month day format').fill('2025-03-02'), '2 MAR 2025'],
   time: [(page) => field(page, 'Activity time in 24 hour format').fill('07:45'), null],
   isPrivate: [(page) => button(page, 'Activity visibility, public').click(), null],

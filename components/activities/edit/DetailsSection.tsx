@@ -1,17 +1,25 @@
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { BADGE_ICONS } from '@/components/activities/badgeIcons';
 import { Card } from '@/components/ui/Card';
-import { Chip, ChipRow } from '@/components/ui/Chip';
+import { Choices } from '@/components/ui/Choices';
+import { Press } from '@/components/ui/Press';
 import { Section } from '@/components/ui/Section';
 import { Text } from '@/components/ui/Text';
 import { TextField } from '@/components/ui/TextField';
 import type { ActivityEditor } from '@/lib/activities/activityEditor';
-import { ACTIVITY_TYPE_META, EDITABLE_ACTIVITY_TYPE_KEYS } from '@/lib/activityTypes';
+import { activityTypeLabel, EDITABLE_ACTIVITY_TYPE_KEYS } from '@/lib/activityTypes';
 import { colours } from '@/lib/ui/theme';
 
+const TYPES = EDITABLE_ACTIVITY_TYPE_KEYS.map((key) => ({
+  key,
+  label: activityTypeLabel(key),
+  Icon: BADGE_ICONS[key],
+}));
+
 export function DetailsSection({ editor }: { editor: ActivityEditor }) {
-  const { name, description, activityType, date, time } = useStore(editor.store, ({ form }) => form);
+  const { name, description, date, time } = useStore(editor.store, ({ form }) => form);
   return (
     <Card title="Activity Details">
       <TextField
@@ -21,20 +29,7 @@ export function DetailsSection({ editor }: { editor: ActivityEditor }) {
         value={name}
         onChangeText={(text) => editor.set({ name: text })}
       />
-      <Section isField title="Activity type">
-        <ChipRow label="Activity type" wraps>
-          {EDITABLE_ACTIVITY_TYPE_KEYS.map((key) => (
-            <Chip
-              key={key}
-              label={ACTIVITY_TYPE_META[key].label}
-              colour={ACTIVITY_TYPE_META[key].color}
-              Icon={BADGE_ICONS[key]}
-              isOn={key === activityType}
-              onPress={() => editor.set({ activityType: key })}
-            />
-          ))}
-        </ChipRow>
-      </Section>
+      <TypeField editor={editor} />
       <Section isField title="Activity date & time">
         <View style={styles.row}>
           <View style={styles.date}>
@@ -76,7 +71,50 @@ export function DetailsSection({ editor }: { editor: ActivityEditor }) {
   );
 }
 
+function TypeField({ editor }: { editor: ActivityEditor }) {
+  const type = useStore(editor.store, ({ form }) => form.activityType);
+  const [isOpen, setOpen] = useState(false);
+  const label = activityTypeLabel(type);
+  return (
+    <Section isField title="Activity type">
+      <Press
+        aria-label={`Activity type: ${label}`}
+        aria-expanded={isOpen}
+        onPress={() => setOpen(!isOpen)}
+        style={styles.type}
+      >
+        <Text style={styles.typeText}>{label}</Text>
+        <Text style={styles.typeText}>▾</Text>
+      </Press>
+      {isOpen && (
+        <Choices
+          question="Activity type"
+          options={TYPES}
+          chosen={type}
+          onChoose={(activityType) => {
+            editor.set({ activityType });
+            setOpen(false);
+          }}
+        />
+      )}
+    </Section>
+  );
+}
+
 const styles = StyleSheet.create({
+  type: {
+    minHeight: 52,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 10,
+    paddingHorizontal: 14,
+    borderRadius: 14,
+    borderWidth: 1,
+    borderColor: 'rgba(255,255,255,0.1)',
+    backgroundColor: 'rgba(255,255,255,0.06)',
+  },
+  typeText: { color: colours.text, fontSize: 16, fontWeight: '500' },
   row: { flexDirection: 'row', gap: 12 },
   date: { flex: 3 },
   time: { flex: 2 },
