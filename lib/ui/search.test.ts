@@ -58,3 +58,14 @@ test('a failure leaves nothing of an earlier search, and can be tried again', as
   await vi.advanceTimersByTimeAsync(0);
   expect(search.store.getState()).toMatchObject({ found: 'Scafell', error: undefined });
 });
+
+test('a search with a button waits for it, and new letters remove what it found', async () => {
+  const search = createSearch({ ask: async (text) => text, waitMs: null });
+  const results = () => search.store.getState();
+  search.setText('Ben');
+  expect(results()).toMatchObject({ found: undefined, isSearching: false });
+  search.retry();
+  await vi.waitFor(() => expect(results()).toMatchObject({ found: 'Ben', isSearching: false }));
+  search.setText('Ben N');
+  expect(results()).toMatchObject({ found: undefined, isSearching: false });
+});

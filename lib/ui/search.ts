@@ -13,8 +13,8 @@ export interface SearchOptions<Found> {
   ask: (text: string, signal: AbortSignal) => Promise<Found>;
   /** The shortest text to search for, not counting spaces at its ends. */
   minLength?: number;
-  /** Debounce after the last keystroke. */
-  waitMs?: number;
+  /** Debounce after the last keystroke. With null, nothing is searched before `retry` is called. */
+  waitMs?: number | null;
 }
 
 /** Search as you type. Only the answer to the newest text counts. */
@@ -57,9 +57,9 @@ export function createSearch<Found>({ ask, minLength = 2, waitMs = 300 }: Search
       store.setState({ text });
       if (text.trim() === before) return;
       stop();
-      const isLongEnough = text.trim().length >= minLength;
-      store.setState(isLongEnough ? { isSearching: true, error: undefined } : nothing);
-      if (isLongEnough) timer = setTimeout(retry, waitMs);
+      const starts = waitMs !== null && text.trim().length >= minLength;
+      store.setState(starts ? { isSearching: true, error: undefined } : nothing);
+      if (starts) timer = setTimeout(retry, waitMs);
     },
     /** Call this when the screen comes to the front, and the returned function when it no longer is. */
     focus() {

@@ -1,13 +1,15 @@
-import UserPlus from 'lucide-react-native/icons/user-plus';
 import { useState } from 'react';
+import { StyleSheet } from 'react-native';
 import { useStore } from 'zustand';
 import { MemberPicker } from '@/components/people/MemberPicker';
 import { BottomSheet } from '@/components/ui/BottomSheet';
 import { Spinner } from '@/components/ui/Spinner';
+import { Text } from '@/components/ui/Text';
 import type { ActivityEditor } from '@/lib/activities/activityEditor';
 import { addParticipant } from '@/lib/activities/participants';
 import { createIdempotencyKeys } from '@/lib/api/idempotencyKeys';
 import type { MemberSummary } from '@/lib/api/members';
+import { withOpacity } from '@/lib/ui/colour';
 import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 
@@ -42,6 +44,8 @@ export function InviteSheet({ editor, onClose }: Props) {
         texts={{
           label: 'Search Scarrowden members',
           placeholder: 'Search Scarrowden members',
+          button: 'Search for members',
+          tooShort: undefined,
           none: 'No available members found.',
           failure: 'People search unavailable',
         }}
@@ -53,10 +57,23 @@ export function InviteSheet({ editor, onClose }: Props) {
           invite.isBusy && id === invitedId ? (
             <Spinner isIcon colour={colours.leaf} />
           ) : (
-            <UserPlus size={19} color={colours.leaf} />
+            <Text style={styles.invite}>Invite</Text>
           )
         }
       />
     </BottomSheet>
   );
 }
+
+const styles = StyleSheet.create({
+  invite: {
+    paddingHorizontal: 14,
+    paddingVertical: 9,
+    borderRadius: 12,
+    borderWidth: 1.5,
+    borderColor: withOpacity(colours.leaf, 0.35),
+    color: colours.leaf,
+    fontSize: 14,
+    fontWeight: '700',
+  },
+});
