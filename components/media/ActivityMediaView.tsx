@@ -1,9 +1,10 @@
 import type { LucideIcon } from 'lucide-react-native';
 import ImageOff from 'lucide-react-native/icons/image-off';
+import Play from 'lucide-react-native/icons/play';
 import VideoOff from 'lucide-react-native/icons/video-off';
 import { useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { PlayBadge } from '@/components/media/PlayBadge';
+import { MediaBadge } from '@/components/media/MediaBadge';
 import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
 import { activityMediaKind } from '@/lib/activities/media';
@@ -122,7 +123,7 @@ function ActivityVideoView(props: BoxProps) {
           )}
         </View>
       )}
-      {!controls && status === 'readyToPlay' && <PlayBadge />}
+      {!controls && status === 'readyToPlay' && <MediaBadge isFilled Icon={Play} />}
     </View>
   );
 }

@@ -1,12 +1,17 @@
-import Play from 'lucide-react-native/icons/play';
+import type { LucideIcon } from 'lucide-react-native';
 import { StyleSheet, View } from 'react-native';
 import { colours } from '@/lib/ui/theme';
 
-/** Marks a still picture as a video. */
-export function PlayBadge() {
+interface Props {
+  Icon: LucideIcon;
+  isFilled?: boolean;
+}
+
+/** A small sign in the corner of a picture. */
+export function MediaBadge({ Icon, isFilled }: Props) {
   return (
     <View pointerEvents="none" style={styles.badge}>
-      <Play size={12} color={colours.white} fill={colours.white} />
+      <Icon size={12} color={colours.white} fill={isFilled ? colours.white : 'none'} />
     </View>
   );
 }
