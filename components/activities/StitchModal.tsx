@@ -71,6 +71,7 @@ export function StitchModal({ routeId, onClose, onSuccess }: Props) {
     <BottomSheet
       visible
       isList
+      sign={<Scissors size={20} color={colours.blue} />}
       title="Stitch Activity"
       subtitle={
         selected ? undefined : 'Select another completed activity with GPS data to combine with this one.'

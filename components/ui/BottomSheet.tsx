@@ -16,6 +16,8 @@ interface Props {
   onClose: () => void;
   /** Shown at the top, next to a close button. Both stay in place while the rest scrolls. */
   title?: string;
+  /** In front of the title. */
+  sign?: ReactNode;
   subtitle?: string;
   /** What screen readers call a sheet without a title. */
   spoken?: string;
@@ -63,7 +65,7 @@ export function BottomSheet(props: Props) {
 }
 
 function Sheet(props: Props) {
-  const { title, closeLabel, subtitle, isBusy, leavesScreenBright, isList, footer, onClose, children } =
+  const { title, sign, closeLabel, subtitle, isBusy, leavesScreenBright, isList, footer, onClose, children } =
     props;
   const { bottom } = useSafeAreaInsets();
   const { offset, panHandlers } = useSheetDrag({ onDismiss: onClose, canDismiss: !isBusy });
@@ -76,7 +78,13 @@ function Sheet(props: Props) {
         <View style={styles.handle} />
         {title !== undefined && (
           <View style={styles.head}>
-            <PanelHeader title={title} closeLabel={closeLabel} onClose={onClose} isLocked={isBusy}>
+            <PanelHeader
+              sign={sign}
+              title={title}
+              closeLabel={closeLabel}
+              onClose={onClose}
+              isLocked={isBusy}
+            >
               {subtitle && <Text look="note">{subtitle}</Text>}
             </PanelHeader>
           </View>

@@ -11,6 +11,8 @@ export interface PanelHeaderProps {
   eyebrow?: string;
   /** The colour of the words above the title. */
   colour?: string;
+  /** In front of the title, on its line. */
+  sign?: ReactNode;
   title: string;
   /** Beside the title. */
   badge?: ReactNode;
@@ -24,7 +26,16 @@ export interface PanelHeaderProps {
 }
 
 /** The title of a sheet, a panel or a dialog, with its close button. */
-export function PanelHeader({ icon, eyebrow, colour, title, badge, children, ...cross }: PanelHeaderProps) {
+export function PanelHeader({
+  icon,
+  eyebrow,
+  colour,
+  sign,
+  title,
+  badge,
+  children,
+  ...cross
+}: PanelHeaderProps) {
   const { closeLabel = 'Close', onClose, isLocked } = cross;
   return (
     <View style={styles.head}>
@@ -32,6 +43,7 @@ export function PanelHeader({ icon, eyebrow, colour, title, badge, children, ...
       <View style={styles.texts}>
         {eyebrow && <Text style={[styles.eyebrow, { color: colour }]}>{eyebrow}</Text>}
         <View style={styles.line}>
+          {sign}
           <Text role="heading" style={styles.title}>
             {title}
           </Text>

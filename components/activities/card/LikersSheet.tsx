@@ -1,3 +1,4 @@
+import Heart from 'lucide-react-native/icons/heart';
 import { StyleSheet } from 'react-native';
 import { MemberRow } from '@/components/people/MemberRow';
 import { BottomSheet } from '@/components/ui/BottomSheet';
@@ -22,6 +23,7 @@ export function LikersSheet({ activity: { id, likeCount }, onClose }: Props) {
     <BottomSheet
       visible
       isList
+      sign={<Heart size={20} color={colours.error} fill={colours.error} />}
       title={countWithNoun(likeCount, 'Like')}
       closeLabel="Close likes"
       onClose={onClose}
