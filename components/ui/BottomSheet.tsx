@@ -18,6 +18,8 @@ interface Props {
   title?: string;
   /** In front of the title. */
   sign?: ReactNode;
+  /** Cuts off a longer title. */
+  titleLines?: number;
   subtitle?: string;
   /** What screen readers call a sheet without a title. */
   spoken?: string;
@@ -81,6 +83,7 @@ function Sheet(props: Props) {
             <PanelHeader
               sign={sign}
               title={title}
+              titleLines={props.titleLines}
               closeLabel={closeLabel}
               onClose={onClose}
               isLocked={isBusy}

@@ -14,6 +14,8 @@ export interface PanelHeaderProps {
   /** In front of the title, on its line. */
   sign?: ReactNode;
   title: string;
+  /** Cuts off a longer title. */
+  titleLines?: number;
   /** Beside the title. */
   badge?: ReactNode;
   /** Below the title. */
@@ -32,6 +34,7 @@ export function PanelHeader({
   colour,
   sign,
   title,
+  titleLines,
   badge,
   children,
   ...cross
@@ -44,7 +47,7 @@ export function PanelHeader({
         {eyebrow && <Text style={[styles.eyebrow, { color: colour }]}>{eyebrow}</Text>}
         <View style={styles.line}>
           {sign}
-          <Text role="heading" style={styles.title}>
+          <Text role="heading" numberOfLines={titleLines} style={styles.title}>
             {title}
           </Text>
           {badge}

@@ -68,7 +68,7 @@ test('a long feed keeps its cards and likes while the signal goes, and shows wha
   await page.getByText("You're offline").waitFor({ state: 'hidden' });
 
   await page.goto(`/?activityId=${ids[64]}&openComments=1`);
-  const comments = page.getByRole('heading', { name: 'Comments', exact: true });
+  const comments = page.getByRole('heading', { name: 'Comments · Walk 65', exact: true });
   await comments.waitFor();
   await button(page, 'Close comments').click();
   await comments.waitFor({ state: 'detached' });

@@ -41,8 +41,8 @@ export function CommentSheet({ activity, targetCommentId, onClose }: Props) {
     <BottomSheet
       visible
       isList
-      title="Comments"
-      subtitle={activity.name}
+      title={`Comments · ${activity.name}`}
+      titleLines={1}
       closeLabel="Close comments"
       staysOpenOnOutsideTap={comments.draft.trim() !== ''}
       onClose={onClose}
