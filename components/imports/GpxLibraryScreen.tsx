@@ -21,6 +21,7 @@ import { StravaImportModal } from './StravaImportModal';
 const FAILURE = {
   title: 'Activities unavailable',
   message: 'Your activities could not be loaded.',
+  retryLabel: 'Try Again',
   retrySpoken: 'Try loading activities again',
 };
 
@@ -40,6 +41,7 @@ export function GpxLibraryScreen() {
       <LoadedPage
         load={load}
         failureTitle={FAILURE.title}
+        retryLabel={FAILURE.retryLabel}
         retrySpoken={FAILURE.retrySpoken}
         failure={FAILURE.message}
         header={

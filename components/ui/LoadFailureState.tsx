@@ -17,6 +17,7 @@ interface Props {
   title?: string;
   message?: string;
   onRetry?: () => void;
+  retryLabel?: string;
   /** What screen readers say for the "Try again" button. It should name what is loaded. */
   retrySpoken?: string;
   /** A smaller version, for a part of a screen. */
@@ -31,6 +32,7 @@ export function LoadFailureState({
   title = 'Could not load this right now',
   message = 'Check your connection and try again.',
   onRetry,
+  retryLabel = 'Try again',
   retrySpoken = 'Try loading again',
   compact = false,
   recoveryAction,
@@ -61,7 +63,7 @@ export function LoadFailureState({
           size="small"
           kind={recoveryAction ? 'outline' : 'main'}
           Icon={RefreshCw}
-          label="Try again"
+          label={retryLabel}
           spoken={retrySpoken}
           onPress={() => onRetry?.()}
           style={[styles.button, inRow && styles.rowButton]}

@@ -16,6 +16,7 @@ interface Props<Value> {
   failure: string | { always: string };
   /** Replaces the default title of the failure panel. */
   failureTitle?: string;
+  retryLabel?: string;
   /** What screen readers say for the "Try again" button. It should name what is loaded. */
   retrySpoken?: string;
   /** Shown below the failure panel, such as a button that leads elsewhere. */
@@ -32,6 +33,7 @@ export function LoadedPage<Value>(props: Props<Value>) {
     loading,
     failure,
     failureTitle,
+    retryLabel,
     retrySpoken,
     afterFailure,
     children,
@@ -53,6 +55,7 @@ export function LoadedPage<Value>(props: Props<Value>) {
                 title={failureTitle}
                 message={typeof failure === 'string' ? apiErrorMessage(error, failure) : failure.always}
                 onRetry={reload}
+                retryLabel={retryLabel}
                 retrySpoken={retrySpoken}
               />
               {afterFailure}

@@ -39,7 +39,8 @@ test.each([
     await app.settled().catch(({ message }) => faults.push(`${address}: ${message}`));
     const texts = app.views.texts();
     if (texts.length === 0) faults.push(`${address} is empty`);
-    if (texts.includes('Try again')) faults.push(`${address} could not load: ${texts.join(' | ')}`);
+    if (texts.some((text) => /^try again$/i.test(text)))
+      faults.push(`${address} could not load: ${texts.join(' | ')}`);
     faults.push(...app.takeComplaints().map((complaint) => `${address}: ${complaint}`));
   }
   expect(faults).toEqual([]);

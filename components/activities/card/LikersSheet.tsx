@@ -33,6 +33,7 @@ export function LikersSheet({ activity: { id, likeCount }, onClose }: Props) {
         load={likers}
         loading="Loading..."
         failure="The people who liked this activity could not be loaded."
+        retryLabel="Try Again"
         retrySpoken="Retry loading likes"
       >
         {(people) => (
