@@ -99,6 +99,7 @@ export function ShareRecipients({ recipients, sentTo, sendingTo, onSend }: Props
           renderItem={({ item }) => (
             <MemberRow
               member={item}
+              detail={recipients === 'followers' && item.username ? `@${item.username}` : undefined}
               end={
                 <SendButton
                   name={item.name}
