@@ -141,10 +141,10 @@ const SendButton = ({ name, isSent, isBusy, onPress }: SendButtonProps) => (
 );
 
 const styles = StyleSheet.create({
-  // Room for a few people, so that the sheet doesn't jump when they have loaded.
-  people: { flexShrink: 1, minHeight: 260 },
+  people: { flexShrink: 1 },
   field: { paddingHorizontal: 16, paddingBottom: 8 },
-  list: { paddingHorizontal: 16, paddingBottom: 12 },
+  // Room for a few people, so that the sheet doesn't jump when they have loaded.
+  list: { minHeight: 200, paddingHorizontal: 16, paddingBottom: 12 },
   empty: { paddingVertical: 36, color: colours.muted, fontSize: 15, textAlign: 'center' },
   send: { alignSelf: 'center' },
 });

@@ -74,7 +74,6 @@ export function CommentSheet({ activity, targetCommentId, onClose }: Props) {
               />
             )}
             ListEmptyComponent={<Text style={styles.empty}>No comments yet. Be the first!</Text>}
-            style={styles.list}
             contentContainerStyle={styles.rows}
           />
         )}
@@ -84,8 +83,7 @@ export function CommentSheet({ activity, targetCommentId, onClose }: Props) {
 }
 
 const styles = StyleSheet.create({
-  // Keeps the sheet from shrinking when the comments have loaded.
-  list: { minHeight: 200 },
-  rows: { gap: 14, paddingHorizontal: 16, paddingTop: 4, paddingBottom: 16 },
+  // The minimum keeps the sheet from shrinking when the comments have loaded.
+  rows: { minHeight: 200, gap: 14, paddingHorizontal: 16, paddingTop: 4, paddingBottom: 16 },
   empty: { paddingVertical: 64, color: colours.muted, fontSize: 15, textAlign: 'center' },
 });
