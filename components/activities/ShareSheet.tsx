@@ -58,6 +58,7 @@ export function ShareSheet({ activity, recipients = 'following', onClose }: Prop
     <BottomSheet
       visible
       isList
+      maxHeight={isFromPage ? '80%' : undefined}
       title={isFromPage ? 'Send to a friend' : 'Send activity'}
       subtitle={
         isPrivate

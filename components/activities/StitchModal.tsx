@@ -71,6 +71,7 @@ export function StitchModal({ routeId, onClose, onSuccess }: Props) {
     <BottomSheet
       visible
       isList
+      maxHeight="85%"
       sign={<Scissors size={20} color={colours.blue} />}
       title="Stitch Activity"
       subtitle={

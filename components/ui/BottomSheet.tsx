@@ -31,6 +31,8 @@ interface Props {
   staysOpenOnOutsideTap?: boolean;
   /** Leaves the screen above the sheet bright, with more room. For a sheet that is about that screen. */
   leavesScreenBright?: boolean;
+  /** How much of the screen's height the sheet may cover. */
+  maxHeight?: `${number}%`;
   /** The children are one list, which scrolls by itself. */
   isList?: boolean;
   /** Stays in place below the part that scrolls. */
@@ -67,21 +69,19 @@ export function BottomSheet(props: Props) {
 }
 
 function Sheet(props: Props) {
-  const { title, sign, closeLabel, subtitle, isBusy, leavesScreenBright, isList, footer, onClose, children } =
-    props;
+  const { title, closeLabel, subtitle, isBusy, isList, footer, onClose, children } = props;
+  const maxHeight = props.maxHeight ?? (props.leavesScreenBright ? '62%' : '88%');
   const { bottom } = useSafeAreaInsets();
   const { offset, panHandlers } = useSheetDrag({ onDismiss: onClose, canDismiss: !isBusy });
   const foot = { paddingBottom: bottom + 20 };
   return (
-    <Animated.View
-      style={[styles.sheet, leavesScreenBright && styles.lower, { transform: [{ translateY: offset }] }]}
-    >
+    <Animated.View style={[styles.sheet, { maxHeight, transform: [{ translateY: offset }] }]}>
       <View {...panHandlers} style={styles.strip}>
         <View style={styles.handle} />
         {title !== undefined && (
           <View style={styles.head}>
             <PanelHeader
-              sign={sign}
+              sign={props.sign}
               title={title}
               titleLines={props.titleLines}
               closeLabel={closeLabel}
@@ -118,7 +118,6 @@ const styles = StyleSheet.create({
     width: '100%',
     // On tablets and in browsers, longer lines would be hard to read.
     maxWidth: 640,
-    maxHeight: '88%',
     borderTopLeftRadius: 24,
     borderTopRightRadius: 24,
     borderWidth: 1,
@@ -126,7 +125,6 @@ const styles = StyleSheet.create({
     borderColor: CHARCOAL_BORDER,
     backgroundColor: CHARCOAL_CARD,
   },
-  lower: { maxHeight: '62%' },
   strip: { paddingBottom: 8 },
   handle: {
     alignSelf: 'center',

@@ -41,6 +41,7 @@ export function CommentSheet({ activity, targetCommentId, onClose }: Props) {
     <BottomSheet
       visible
       isList
+      maxHeight="75%"
       title={`Comments · ${activity.name}`}
       titleLines={1}
       closeLabel="Close comments"
