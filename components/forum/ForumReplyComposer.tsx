@@ -3,7 +3,6 @@ import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { IconButton } from '@/components/ui/IconButton';
-import { PickedFiles } from '@/components/ui/PickedFiles';
 import { Text, TextInput } from '@/components/ui/Text';
 import { apiErrorMessage } from '@/lib/api/client';
 import { isCancelled } from '@/lib/api/errors';
@@ -14,6 +13,7 @@ import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 import { unsentText } from '@/lib/ui/unsentText';
 import { dialog } from '@/platform/dialog';
 import { AttachButtons } from './AttachButtons';
+import { DraftFileList } from './DraftFileList';
 
 const MAX_LENGTH = 10_000;
 const NOT_SENT = 'Your reply could not be posted. Please check your connection and try again.';
@@ -59,7 +59,7 @@ export function ForumReplyComposer({ postId, parentId, onPosted }: Props) {
 
   return (
     <View style={styles.composer}>
-      {listed.length > 0 && <PickedFiles list={files} />}
+      {listed.length > 0 && <DraftFileList isStrip list={files} />}
       {message !== '' && (
         <Text role="alert" style={styles.message}>
           {message}

@@ -2,13 +2,13 @@ import ArrowRight from 'lucide-react-native/icons/arrow-right';
 import { useStore } from 'zustand';
 import { Button } from '@/components/ui/Button';
 import { Chip, ChipRow } from '@/components/ui/Chip';
-import { PickedFiles } from '@/components/ui/PickedFiles';
 import { Section } from '@/components/ui/Section';
 import { TextField } from '@/components/ui/TextField';
 import { type DraftFiles, MAX_FORUM_FILES } from '@/lib/forum/draftFiles';
 import { hasTitleAndText, MAX_TOPICS, type PostDraft, toggleTopic } from '@/lib/forum/newPost';
 import { FORUM_TOPICS } from '@/lib/forum/topics';
 import { AttachButtons } from './AttachButtons';
+import { DraftFileList } from './DraftFileList';
 
 interface Props {
   draft: PostDraft;
@@ -64,7 +64,7 @@ export function WriteStep({ draft, onChange, files, onMessage, onNext }: Props) 
         onChangeText={(value) => onChange({ body: value })}
       />
       <Section isField title="Attachments" text={`${fileCount}/${MAX_FORUM_FILES} · photos or GPX routes`}>
-        {fileCount > 0 && <PickedFiles list={files} />}
+        {fileCount > 0 && <DraftFileList list={files} />}
         <AttachButtons list={files} to="forum post" onMessage={onMessage} />
       </Section>
       <Button

@@ -35,7 +35,12 @@ export const FORUM_FILES = {
 /** Resolves to an error message for the user, or to "". */
 export async function choosePhotos(list: DraftFiles): Promise<string> {
   try {
-    const refused = await list.choose((room) => photos.pick({ max: room }));
+    const refused = await list.choose(async (room) =>
+      (await photos.pick({ max: room })).map((photo, index) => ({
+        ...photo,
+        name: photo.name ?? `forum-photo-${Date.now()}-${index + 1}.jpg`,
+      })),
+    );
     if (!refused || refused.unsuitable.length + refused.tooLarge.length === 0) return '';
     return 'One or more photos could not be added. Choose a JPG, PNG or WebP image no larger than 20 MB.';
   } catch {
@@ -54,7 +59,8 @@ export async function chooseGpx(list: DraftFiles): Promise<string> {
 }
 
 async function upload(file: ListedFile): Promise<UploadedFile> {
-  const name = file.name ?? `forum-photo-${Date.now()}.jpg`;
+  // Photos without a name got one when they were chosen.
+  const name = file.name!;
   const part = { uri: file.uri, name, type: typeOf(file) };
   const reply = asObject(await uploadFile(webApi('/forum/upload'), part, file.keys, UPLOAD_TIMEOUT_MS));
   const { url, type, name: given } = asObject(reply.attachment);
