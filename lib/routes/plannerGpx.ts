@@ -218,9 +218,9 @@ function traceFromSegments(
   // file, some would be lost, so it keeps its own line.
   const isSparse = routeLineDistanceMetres(coordinates) > MAX_ROUTE_SPACING_M * (points.length - 1);
   const gap = largestSegmentGapMetres(sections);
-  // Separate routes aren't one plan. With their line, the planner can tell and refuses the file.
-  const isOneWay = gap <= MAX_PLANNER_GPX_SEGMENT_GAP_METRES;
-  if (isRoute && points.length <= MAX_WAYPOINTS && isSparse && isOneWay) return null;
+  // The planner refuses a file with separate routes. It only knows the gap between them from the trace.
+  const isConnected = gap <= MAX_PLANNER_GPX_SEGMENT_GAP_METRES;
+  if (isRoute && points.length <= MAX_WAYPOINTS && isSparse && isConnected) return null;
   const heights = kept.map(({ elevation }) => elevation);
   return {
     coordinates,
