@@ -13,7 +13,7 @@ interface Props {
   figure?: string;
   /** A small button at the right end of the title line. */
   action?: ReactNode;
-  /** A lighter background, for a card inside a sheet or another card. */
+  /** A lighter background, for a card inside a sheet or another card, or around darker tiles. */
   isRaised?: boolean;
   children: ReactNode;
 }
