@@ -12,7 +12,7 @@ import { PageHeader } from '@/components/ui/PageHeader';
 import { Press } from '@/components/ui/Press';
 import { type ActivityMediaItem, normaliseActivityMedia } from '@/lib/activities/activityParts';
 import { activityPath } from '@/lib/activities/requests';
-import { WEB_ORIGIN } from '@/lib/api/address';
+import { WEB_BASE_URL } from '@/lib/api/address';
 import { normaliseSafeHttpsUrl } from '@/lib/api/links';
 import { asObject, readText } from '@/lib/api/read';
 import { firstParam } from '@/lib/navigation/params';
@@ -36,7 +36,7 @@ async function loadPhotos(id: string, signal: AbortSignal) {
   return {
     title: readText(asObject(route).name ?? asObject(inner).name ?? name, 500) ?? 'Photos',
     photos: normaliseActivityMedia(asObject(photos).photos).filter(({ url }) =>
-      normaliseSafeHttpsUrl(url, WEB_ORIGIN),
+      normaliseSafeHttpsUrl(url, WEB_BASE_URL),
     ),
   };
 }
@@ -66,7 +66,7 @@ export function RoutePhotosScreen() {
 }
 
 function Grid({ photos }: { photos: ActivityMediaItem[] }) {
-  const [viewedIndex, setViewedIndex] = useState<number | null>(null);
+  const [viewerStartIndex, setViewerStartIndex] = useState<number | null>(null);
   const side = Math.max(1, (usePageWidth() - SIDES_AND_GAPS) / COLUMNS);
   const { bottom } = useSafeAreaInsets();
   return (
@@ -81,7 +81,7 @@ function Grid({ photos }: { photos: ActivityMediaItem[] }) {
         renderItem={({ item: { url, mediaType, caption }, index }) => (
           <Press
             aria-label={`Open media ${index + 1} of ${photos.length}${caption ? `, ${caption}` : ''}`}
-            onPress={() => setViewedIndex(index)}
+            onPress={() => setViewerStartIndex(index)}
             style={[styles.cell, { width: side, height: side }]}
           >
             <ActivityMediaView url={url} mediaType={mediaType} style={StyleSheet.absoluteFill} />
@@ -91,8 +91,12 @@ function Grid({ photos }: { photos: ActivityMediaItem[] }) {
         columnWrapperStyle={photos.length > 0 && styles.row}
         contentContainerStyle={[styles.grid, { paddingBottom: bottom + 16 }]}
       />
-      {viewedIndex !== null && (
-        <ActivityPhotoViewer photos={photos} startIndex={viewedIndex} onClose={() => setViewedIndex(null)} />
+      {viewerStartIndex !== null && (
+        <ActivityPhotoViewer
+          photos={photos}
+          startIndex={viewerStartIndex}
+          onClose={() => setViewerStartIndex(null)}
+        />
       )}
     </>
   );

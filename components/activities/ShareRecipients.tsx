@@ -39,8 +39,8 @@ const TEXTS = {
 
 interface Props {
   recipients: RecipientGroup;
-  sentTo: string[];
-  sendingTo: string | null;
+  sentUserIds: string[];
+  sendingUserId: string | null;
   onSend: (walker: MemberSummary) => void;
 }
 
@@ -48,7 +48,7 @@ interface Props {
  * People who can be sent an activity. The search covers all members for "following", but only the followers
  * for "followers".
  */
-export function ShareRecipients({ recipients, sentTo, sendingTo, onSend }: Props) {
+export function ShareRecipients({ recipients, sentUserIds, sendingUserId, onSend }: Props) {
   const { label, none, notFound, failureTitle, ...texts } = TEXTS[recipients];
   const session = useSession();
   const userId = session?.userId ?? '';
@@ -94,7 +94,7 @@ export function ShareRecipients({ recipients, sentTo, sendingTo, onSend }: Props
         <FlatList
           keyboardShouldPersistTaps="handled"
           data={people ?? []}
-          extraData={[sentTo, sendingTo]}
+          extraData={[sentUserIds, sendingUserId]}
           keyExtractor={({ id }) => id}
           renderItem={({ item }) => (
             <MemberRow
@@ -103,8 +103,8 @@ export function ShareRecipients({ recipients, sentTo, sendingTo, onSend }: Props
               end={
                 <SendButton
                   name={item.name}
-                  isSent={sentTo.includes(item.id)}
-                  isBusy={sendingTo === item.id}
+                  isSent={sentUserIds.includes(item.id)}
+                  isBusy={sendingUserId === item.id}
                   onPress={() => onSend(item)}
                 />
               }

@@ -25,13 +25,13 @@ interface Props {
 /** Sends an activity to another member, or shares its public link. Render it only while it is open. */
 export function ShareSheet({ activity, recipients = 'following', onClose }: Props) {
   const { id, name, isPrivate, isOwner } = activity;
-  const [sentTo, setSentTo] = useState<string[]>([]);
+  const [sentUserIds, setSentUserIds] = useState<string[]>([]);
   const [keys] = useState(createIdempotencyKeys);
   const isFromPage = recipients === 'followers';
 
   async function sendTo({ id: walkerId, name: walker }: MemberSummary) {
     await sendToUser(id, walkerId, keys);
-    setSentTo((all) => [...all, walkerId]);
+    setSentUserIds((all) => [...all, walkerId]);
     if (!isFromPage) return;
     onClose();
     void dialog.tell('Sent!', `Activity shared with ${walker}.`);
@@ -92,8 +92,8 @@ export function ShareSheet({ activity, recipients = 'following', onClose }: Prop
       ) : (
         <ShareRecipients
           recipients={recipients}
-          sentTo={sentTo}
-          sendingTo={send.busyWith?.[0].id ?? null}
+          sentUserIds={sentUserIds}
+          sendingUserId={send.busyWith?.[0].id ?? null}
           onSend={send.run}
         />
       )}

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { ActivityMediaView } from '@/components/media/ActivityMediaView';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
-import { WEB_ORIGIN } from '@/lib/api/address';
+import { WEB_BASE_URL } from '@/lib/api/address';
 import { absoluteMediaUrl } from '@/lib/api/media';
 import type { ForumSharedRoute } from '@/lib/forum/posts';
 import { formatDistance, joinFacts, roundHalfUp } from '@/lib/ui/format';
@@ -24,7 +24,7 @@ export function ForumRouteCard({ route }: { route: ForumSharedRoute }) {
       onPress={() => navigation.push(`/route/${id}`)}
       style={styles.card}
     >
-      {absoluteMediaUrl(coverPhotoUrl, WEB_ORIGIN) ? (
+      {absoluteMediaUrl(coverPhotoUrl, WEB_BASE_URL) ? (
         <ActivityMediaView
           url={coverPhotoUrl!}
           accessibilityLabel="Shared route cover photo"

@@ -8,7 +8,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Button } from '@/components/ui/Button';
 import { LoadedPage } from '@/components/ui/LoadedPage';
 import { FontScaleLimit, Text } from '@/components/ui/Text';
-import { WEB_ORIGIN } from '@/lib/api/address';
+import { WEB_BASE_URL } from '@/lib/api/address';
 import { apiJson } from '@/lib/api/client';
 import { normaliseGuideArticle, type ReadArticle, readArticle } from '@/lib/guides/article';
 import { guideImageUri } from '@/lib/guides/images';
@@ -57,7 +57,7 @@ export function GuideArticleScreen() {
       from: categoryFrom === 'saved-guides' ? categoryFrom : '',
     }),
   });
-  const website = useAction(() => links.open(`${WEB_ORIGIN}/guides/${path}`), {
+  const website = useAction(() => links.open(`${WEB_BASE_URL}/guides/${path}`), {
     failure: {
       title: 'Could not open the website',
       message: 'Please try again when you have a connection.',

@@ -4,7 +4,7 @@ import { GradientOverlay } from '@/components/ui/GradientOverlay';
 import { IconButton } from '@/components/ui/IconButton';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
-import { WEB_ORIGIN } from '@/lib/api/address';
+import { WEB_BASE_URL } from '@/lib/api/address';
 import { normaliseSafeHttpsUrl } from '@/lib/api/links';
 import type { SavedGuide } from '@/lib/guides/savedGuides';
 import { formatDate } from '@/lib/ui/format';
@@ -22,7 +22,7 @@ interface Props {
 
 export function SavedGuideCard({ guide, isBeingRemoved, isLocked, onOpen, onRemove }: Props) {
   const { title, excerpt, image, guideType, savedAt } = guide;
-  const uri = normaliseSafeHttpsUrl(image, WEB_ORIGIN);
+  const uri = normaliseSafeHttpsUrl(image, WEB_BASE_URL);
   const date = formatDate(savedAt);
   return (
     <View style={styles.card}>

@@ -4,7 +4,7 @@ import Mountain from 'lucide-react-native/icons/mountain';
 import { StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { Text } from '@/components/ui/Text';
-import { WEB_ORIGIN } from '@/lib/api/address';
+import { WEB_BASE_URL } from '@/lib/api/address';
 import { normaliseSafeHttpsUrl } from '@/lib/api/links';
 import { hasRegionGuide, type RegionPage, regionColour } from '@/lib/hills/regionPage';
 import { formatCount, nounFor } from '@/lib/ui/format';
@@ -21,7 +21,7 @@ interface Props {
 
 /** The region's name on its picture, with figures and buttons. Without a picture, only the name and description. */
 export function RegionHeader({ slug, region, onBack }: Props) {
-  const picture = normaliseSafeHttpsUrl(region.image, WEB_ORIGIN);
+  const picture = normaliseSafeHttpsUrl(region.image, WEB_BASE_URL);
   const colour = regionColour(slug);
   const back = <BackPill label="All Regions" spoken="Back to all regions" onPress={onBack} />;
   const texts = (

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { IconTile } from '@/components/ui/IconTile';
 import { ProgressBar } from '@/components/ui/ProgressBar';
 import { Text } from '@/components/ui/Text';
-import { WEB_ORIGIN } from '@/lib/api/address';
+import { WEB_BASE_URL } from '@/lib/api/address';
 import { normaliseSafeHttpsUrl } from '@/lib/api/links';
 import type { HillListFell } from '@/lib/hills/hillRow';
 import type { RegionHills } from '@/lib/hills/regionHills';
@@ -24,7 +24,7 @@ export function RegionHillsHeader({ list, hills, colour, onBack }: Props) {
   const summited = hills.filter(({ isBagged }) => isBagged).length;
   const share = hills.length > 0 ? summited / hills.length : 0;
   return (
-    <PictureHeader picture={normaliseSafeHttpsUrl(list.regionImage, WEB_ORIGIN)}>
+    <PictureHeader picture={normaliseSafeHttpsUrl(list.regionImage, WEB_BASE_URL)}>
       <BackPill label={list.regionName} spoken={`Back to ${list.regionName}`} onPress={onBack} />
       <View style={styles.names}>
         <IconTile Icon={Mountain} colour={colour} size={48} />

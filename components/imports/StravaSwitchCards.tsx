@@ -1,6 +1,6 @@
 import type { ComponentProps } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { SwitchRow } from '@/components/ui/SwitchRow';
+import { ToggleRow } from '@/components/ui/ToggleRow';
 import { useStravaSwitches } from '@/lib/imports/useStravaSwitches';
 import { withOpacity } from '@/lib/ui/colour';
 import { CHARCOAL_BORDER, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
@@ -45,14 +45,14 @@ export function StravaSwitchCards() {
 }
 
 /** Tinted in its colour while it is on. */
-const SwitchCard = ({ colour, ...row }: ComponentProps<typeof SwitchRow> & { colour: string }) => (
+const SwitchCard = ({ colour, ...row }: ComponentProps<typeof ToggleRow> & { colour: string }) => (
   <View
     style={[
       styles.card,
       row.isOn && { backgroundColor: withOpacity(colour, 0.12), borderColor: withOpacity(colour, 0.4) },
     ]}
   >
-    <SwitchRow {...row} />
+    <ToggleRow {...row} />
   </View>
 );
 

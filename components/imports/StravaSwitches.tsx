@@ -1,4 +1,4 @@
-import { SwitchRow } from '@/components/ui/SwitchRow';
+import { ToggleRow } from '@/components/ui/ToggleRow';
 import { useStravaSwitches } from '@/lib/imports/useStravaSwitches';
 
 /** Switches for what happens automatically with new Strava activities. */
@@ -9,8 +9,8 @@ export function StravaSwitches() {
   });
   return (
     <>
-      <SwitchRow label="Auto-sync" text="New Strava activities import automatically" {...autoSync} />
-      <SwitchRow
+      <ToggleRow label="Auto-sync" text="New Strava activities import automatically" {...autoSync} />
+      <ToggleRow
         label="Smart rename"
         text="Replace generic names with fell & location names"
         {...autoRename}

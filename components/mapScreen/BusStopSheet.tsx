@@ -10,8 +10,8 @@ import { openOverlay, pressGuard } from '@/lib/mapScreen/mapScreen';
 import { type BusStop, busStopDisplayName, busStopLocationLine } from '@/lib/maps/busStops';
 import { carParksOfFee, nearestCarParkToStop } from '@/lib/maps/carParks';
 import { mapOverlays } from '@/lib/maps/overlays';
+import { MapSheetHeader } from './MapSheetHeader';
 import { SheetBody } from './SheetBody';
-import { SheetHeader } from './SheetHeader';
 import { StartHereButton } from './StartHereButton';
 
 const CYAN = '#22d3ee';
@@ -31,7 +31,7 @@ export function BusStopSheet({ stop }: { stop: BusStop & LatLng }) {
   const tens = near && Math.max(10, Math.round(near.metres / 10) * 10);
   return (
     <>
-      <SheetHeader
+      <MapSheetHeader
         icon={<IconTile Icon={Bus} colour={CYAN} size={46} />}
         eyebrow="BUS STOP"
         colour={CYAN}
@@ -39,7 +39,7 @@ export function BusStopSheet({ stop }: { stop: BusStop & LatLng }) {
         closeLabel="Close bus stop details"
       >
         {place !== '' && <Text look="quiet">{place}</Text>}
-      </SheetHeader>
+      </MapSheetHeader>
       <SheetBody>
         <StartHereButton point={{ ...stop, name: busStopDisplayName(stop) }} colour="#67e8f9" />
         {near && (

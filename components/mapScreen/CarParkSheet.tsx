@@ -4,8 +4,8 @@ import { IconTile } from '@/components/ui/IconTile';
 import { Text } from '@/components/ui/Text';
 import { CAR_PARK_FEES, type CarPark, carParkOperator } from '@/lib/maps/carParks';
 import { withOpacity } from '@/lib/ui/colour';
+import { MapSheetHeader } from './MapSheetHeader';
 import { SheetBody } from './SheetBody';
-import { SheetHeader } from './SheetHeader';
 import { StartHereButton } from './StartHereButton';
 
 export function CarParkSheet({ carPark }: { carPark: CarPark }) {
@@ -13,13 +13,13 @@ export function CarParkSheet({ carPark }: { carPark: CarPark }) {
   const name = carPark.name ?? 'Car Park';
   return (
     <>
-      <SheetHeader
+      <MapSheetHeader
         icon={<IconTile Icon={CircleParking} colour={colour} size={46} />}
         title={name}
         closeLabel="Close car park details"
       >
         <Text look="quiet">{carParkOperator(carPark)}</Text>
-      </SheetHeader>
+      </MapSheetHeader>
       <SheetBody>
         <View style={[styles.fee, { backgroundColor: withOpacity(colour, 0.12) }]}>
           <View style={[styles.dot, { backgroundColor: colour }]} />

@@ -30,8 +30,8 @@ import { useAction } from '@/lib/ui/useAction';
 import { useIsOnline } from '@/lib/ui/useIsOnline';
 import { useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
+import { MapSheetHeader } from './MapSheetHeader';
 import { SheetBody } from './SheetBody';
-import { SheetHeader } from './SheetHeader';
 
 const FEET_PER_METRE = 3.28084;
 const GREEN = '#34d399';
@@ -57,7 +57,7 @@ export function HillSheet({ hill }: { hill: ShownHill }) {
   const metres = Number(hill.metres);
   return (
     <>
-      <SheetHeader
+      <MapSheetHeader
         icon={<IconTile Icon={CairnIcon} colour={colour} size={48} />}
         eyebrow="FELL DETAILS"
         colour={colour}
@@ -70,7 +70,7 @@ export function HillSheet({ hill }: { hill: ShownHill }) {
             {roundHalfUp(metres)}m <Text style={styles.feet}>{roundHalfUp(metres * FEET_PER_METRE)}ft</Text>
           </Text>
         )}
-      </SheetHeader>
+      </MapSheetHeader>
       <SheetBody>
         <View style={styles.lists}>
           {listsOf(hill, detail).map((list) => (

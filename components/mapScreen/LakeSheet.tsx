@@ -15,8 +15,8 @@ import { colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { dialog } from '@/platform/dialog';
 import { links } from '@/platform/links';
+import { MapSheetHeader } from './MapSheetHeader';
 import { SheetBody } from './SheetBody';
-import { SheetHeader } from './SheetHeader';
 
 async function loadArticle(title: string | null, signal: AbortSignal): Promise<LakeArticle | null> {
   if (!title) return null;
@@ -40,7 +40,7 @@ export function LakeSheet({ lake }: { lake: Lake }) {
   const page = normaliseSafeWikipediaUrl(article?.url);
   return (
     <>
-      <SheetHeader
+      <MapSheetHeader
         icon={<IconTile Icon={Droplets} colour={colour} size={46} />}
         title={lake.name}
         closeLabel="Close lake details"
@@ -50,7 +50,7 @@ export function LakeSheet({ lake }: { lake: Lake }) {
           {nationalPark && <Text look="quiet">{nationalPark}</Text>}
           {designation && <Text style={styles.designation}>{designation.toUpperCase()}</Text>}
         </View>
-      </SheetHeader>
+      </MapSheetHeader>
       <SheetBody>
         <View style={styles.tiles}>
           <StatTile color={colour} label="Max Depth" value={lake.depth ? `${lake.depth}m` : '—'} />

@@ -1,9 +1,9 @@
 import type { ComponentProps, ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { SwitchRow } from '@/components/ui/SwitchRow';
+import { ToggleRow } from '@/components/ui/ToggleRow';
 import { withOpacity } from '@/lib/ui/colour';
 
-interface Props extends ComponentProps<typeof SwitchRow> {
+interface Props extends ComponentProps<typeof ToggleRow> {
   accent: string;
   /** Further options, shown below the switch. */
   children?: ReactNode;
@@ -14,7 +14,7 @@ export const LayerSwitch = ({ children, ...row }: Props) => {
   const tint = { borderColor: withOpacity(accent, 0.35), backgroundColor: withOpacity(accent, 0.07) };
   return (
     <View style={[styles.card, isOn && tint]}>
-      <SwitchRow {...row} />
+      <ToggleRow {...row} />
       {children}
     </View>
   );

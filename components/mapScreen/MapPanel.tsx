@@ -10,8 +10,8 @@ import type { MapPanel as PanelKind } from '@/lib/mapScreen/mapScreen';
 import { CHARCOAL_BORDER } from '@/lib/ui/theme';
 import { ClassificationPanel } from './ClassificationPanel';
 import { LayersPanel } from './LayersPanel';
+import { MapSheetHeader } from './MapSheetHeader';
 import { OfflineMapsPanel } from './OfflineMapsPanel';
-import { SheetHeader } from './SheetHeader';
 import { UnifiedSearchPanel } from './UnifiedSearchPanel';
 
 interface Panel {
@@ -63,7 +63,7 @@ export function MapPanel({ kind }: { kind: PanelKind }) {
   return (
     <>
       <View style={styles.head}>
-        <SheetHeader
+        <MapSheetHeader
           icon={
             <View style={styles.tile}>
               <Icon size={21} color={colour} />
@@ -75,7 +75,7 @@ export function MapPanel({ kind }: { kind: PanelKind }) {
           <Text numberOfLines={2} look="small">
             {subtitle}
           </Text>
-        </SheetHeader>
+        </MapSheetHeader>
       </View>
       <Content />
     </>

@@ -5,7 +5,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
-import { WEB_ORIGIN } from '@/lib/api/address';
+import { WEB_BASE_URL } from '@/lib/api/address';
 import { normaliseSafeHttpsUrl } from '@/lib/api/links';
 import { closeOverlay } from '@/lib/mapScreen/mapScreen';
 import { mapStyle, selectMapStyle } from '@/lib/mapScreen/mapStyle';
@@ -28,7 +28,7 @@ const SATELLITE_ITEM: StyleItem = {
 };
 
 function getStyleThumbnail({ id, name, thumbnail }: StyleItem): string | null {
-  if (thumbnail) return normaliseSafeHttpsUrl(thumbnail, WEB_ORIGIN);
+  if (thumbnail) return normaliseSafeHttpsUrl(thumbnail, WEB_BASE_URL);
   const isSatellite = id === SATELLITE || /satellite/i.test(name);
   return isSatellite
     ? `${build.satelliteOrigin}/ArcGIS/rest/services/World_Imagery/MapServer/tile/6/21/32`

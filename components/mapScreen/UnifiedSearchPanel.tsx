@@ -8,7 +8,7 @@ import { Press } from '@/components/ui/Press';
 import { SearchField } from '@/components/ui/SearchField';
 import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
-import { WEB_ORIGIN } from '@/lib/api/address';
+import { WEB_BASE_URL } from '@/lib/api/address';
 import { apiJson } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
 import { searchText } from '@/lib/hills/searchText';
@@ -48,14 +48,18 @@ async function findPlaces(text: string, signal: AbortSignal) {
 
 /** The map's hills, or a list from the service while the map has none. */
 function useFells() {
-  const held = useStore(mapData, (data) => data.fells);
+  const fellCatalogue = useStore(mapData, (data) => data.fells);
   const isOnline = useIsOnline();
-  const { value, error, reload } = useLoad(`fells ${held !== null} ${isOnline}`, async (signal) => {
-    if (held) return held;
+  const { value, error, reload } = useLoad(`fells ${fellCatalogue !== null} ${isOnline}`, async (signal) => {
+    if (fellCatalogue) return fellCatalogue;
     if (!isOnline) throw new Error('There are no hills on this phone');
-    return apiJson(`${WEB_ORIGIN}/fells.geojson`, { signal, redirectOnUnauthorized: false });
+    return apiJson(`${WEB_BASE_URL}/fells.geojson`, { signal, redirectOnUnauthorized: false });
   });
-  return { fells: parseFellCatalogue(held ?? value), hasFailed: !held && error !== undefined, reload };
+  return {
+    fells: parseFellCatalogue(fellCatalogue ?? value),
+    hasFailed: !fellCatalogue && error !== undefined,
+    reload,
+  };
 }
 
 /**

@@ -5,7 +5,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { usePageWidth } from '@/components/ui/Page';
 import { Press } from '@/components/ui/Press';
-import { WEB_ORIGIN } from '@/lib/api/address';
+import { WEB_BASE_URL } from '@/lib/api/address';
 import { authenticatedMediaSource } from '@/lib/api/media';
 import type { LngLat } from '@/lib/geo';
 import { activityMapUrl, previewMapUrl, routeMapLabel } from '@/lib/maps/staticMaps';
@@ -75,7 +75,7 @@ export function MapboxStaticImage(props: StaticMapProps) {
       // A different picture needs its own loading state.
       key={address}
       source={{
-        ...authenticatedMediaSource(address, token, WEB_ORIGIN),
+        ...authenticatedMediaSource(address, token, WEB_BASE_URL),
         // An activity's track can change while its address stays the same.
         ...(activityId !== '' && { cacheKey: `${address} ${props.distanceM ?? ''} ${points.length}` }),
       }}

@@ -8,7 +8,7 @@ import { MediaBadge } from '@/components/media/MediaBadge';
 import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
 import { activityMediaKind } from '@/lib/activities/media';
-import { WEB_ORIGIN } from '@/lib/api/address';
+import { WEB_BASE_URL } from '@/lib/api/address';
 import { authenticatedMediaSource, localDeviceMediaSource, type MediaSource } from '@/lib/api/media';
 import { useSession } from '@/lib/session/useSession';
 import { CHARCOAL, colours } from '@/lib/ui/theme';
@@ -46,7 +46,7 @@ export function ActivityMediaView({ url, mediaType, local = false, ...props }: P
   if (!isFocused || (session === undefined && !local)) return <View style={[styles.box, props.style]} />;
   const source = local
     ? localDeviceMediaSource(url)
-    : authenticatedMediaSource(url, session?.token, WEB_ORIGIN);
+    : authenticatedMediaSource(url, session?.token, WEB_BASE_URL);
   if (activityMediaKind(url, mediaType) === 'video') {
     // The key gives each source its own state.
     return <ActivityVideoView key={source.uri} source={source} {...props} />;

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { FlatList, NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
 
-const clamp = (index: number, count: number) => Math.max(0, Math.min(index, count - 1));
+const clampIndex = (index: number, count: number) => Math.max(0, Math.min(index, count - 1));
 
 /**
  * Tracks which page of a horizontal list is in front. It uses the scroll offset, because browsers don't
@@ -10,7 +10,7 @@ const clamp = (index: number, count: number) => Math.max(0, Math.min(index, coun
 export function useCurrentPage<Item>(startIndex: number, count: number, width: number) {
   const list = useRef<FlatList<Item>>(null);
   const [asked, setIndex] = useState(startIndex);
-  const index = clamp(asked, count);
+  const index = clampIndex(asked, count);
   // The page that the list is scrolling to. Pages that it passes on the way don't count.
   const heading = useRef<number | null>(null);
 
@@ -25,7 +25,7 @@ export function useCurrentPage<Item>(startIndex: number, count: number, width: n
     list,
     index,
     goTo(next: number) {
-      heading.current = clamp(next, count);
+      heading.current = clampIndex(next, count);
       setIndex(heading.current);
       list.current?.scrollToOffset({ offset: heading.current * width, animated: true });
     },
@@ -34,7 +34,7 @@ export function useCurrentPage<Item>(startIndex: number, count: number, width: n
     },
     onScroll({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
       if (width <= 0) return;
-      const page = clamp(Math.round(nativeEvent.contentOffset.x / width), count);
+      const page = clampIndex(Math.round(nativeEvent.contentOffset.x / width), count);
       if (heading.current !== null && heading.current !== page) return;
       heading.current = null;
       setIndex(page);

@@ -22,12 +22,12 @@ interface Props {
   conversation: Conversation;
   /** The message to scroll to when the chat opens. */
   targetId: string | null;
-  userId: string;
+  currentUserId: string;
   onBack: () => void;
 }
 
 /** One conversation. Give each conversation its own `key`, so that no state carries over to the next one. */
-export function ChatScreen({ targetId, userId, onBack, ...props }: Props) {
+export function ChatScreen({ targetId, currentUserId, onBack, ...props }: Props) {
   const [edited] = useItemsWithEdits(conversationEdits, [props.conversation]);
   const conversation = edited ?? props.conversation;
   const { id } = conversation;
@@ -70,7 +70,7 @@ export function ChatScreen({ targetId, userId, onBack, ...props }: Props) {
   });
 
   const { isGroup, status, createdById } = conversation;
-  const isRequest = !isGroup && status === 'request' && createdById !== userId;
+  const isRequest = !isGroup && status === 'request' && createdById !== currentUserId;
   return (
     <KeyboardAvoidingView behavior="padding" style={styles.screen}>
       <TopoBackground />
@@ -81,7 +81,7 @@ export function ChatScreen({ targetId, userId, onBack, ...props }: Props) {
         onSettings={() => setInSettings(true)}
       />
       <View style={styles.list}>
-        <MessageList key={targetId} chat={chat} targetId={targetId} userId={userId} />
+        <MessageList key={targetId} chat={chat} targetId={targetId} currentUserId={currentUserId} />
       </View>
       {isRequest ? (
         <RequestPanel
@@ -95,7 +95,7 @@ export function ChatScreen({ targetId, userId, onBack, ...props }: Props) {
         <ChatSettingsPanel
           conversation={conversation}
           chat={chat}
-          userId={userId}
+          currentUserId={currentUserId}
           onClose={() => setInSettings(false)}
           onLeft={onBack}
         />

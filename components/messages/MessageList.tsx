@@ -19,11 +19,11 @@ const NEAR_END_PX = 72;
 interface Props {
   chat: Chat;
   targetId: string | null;
-  userId: string;
+  currentUserId: string;
 }
 
 /** A conversation's messages, the newest at the bottom. */
-export function MessageList({ chat, targetId, userId }: Props) {
+export function MessageList({ chat, targetId, currentUserId }: Props) {
   const { thread, isLoadingOlder } = useStore(chat.store);
   const [viewedId, setViewedId] = useState<string | null>(null);
   // The list is inverted: it starts at the bottom, with the newest message.
@@ -44,7 +44,7 @@ export function MessageList({ chat, targetId, userId }: Props) {
           <MessageRow
             message={item}
             olderTime={messages[index + 1]?.createdAt}
-            isMine={item.senderId === userId}
+            isMine={item.senderId === currentUserId}
             isHighlighted={item.id === highlightedId}
             onOpenImage={setViewedId}
           />

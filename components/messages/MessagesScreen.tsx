@@ -46,7 +46,7 @@ export function MessagesScreen() {
         <ChatScreen
           key={chat.conversation.id}
           {...chat}
-          userId={session.userId}
+          currentUserId={session.userId}
           // A late call from this chat must not close a chat that was opened since.
           onBack={() => setChat((now) => (now?.conversation.id === chat.conversation.id ? null : now))}
         />

@@ -2,7 +2,7 @@ import type { LucideIcon } from 'lucide-react-native';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from '@/components/ui/Text';
-import { WEB_ORIGIN } from '@/lib/api/address';
+import { WEB_BASE_URL } from '@/lib/api/address';
 import { absoluteMediaUrl } from '@/lib/api/media';
 import { withOpacity } from '@/lib/ui/colour';
 import { Picture } from '@/platform/picture';
@@ -27,7 +27,7 @@ interface Props {
 export function Avatar({ image, name, size = 44, Icon, record, ...props }: Props) {
   const [failed, setFailed] = useState<{ uri: string; record?: object } | null>(null);
   // Some pictures arrive as data URLs.
-  const uri = image?.startsWith('data:image/') ? image : absoluteMediaUrl(image, WEB_ORIGIN);
+  const uri = image?.startsWith('data:image/') ? image : absoluteMediaUrl(image, WEB_BASE_URL);
   const hasFailed = uri === failed?.uri && record === failed?.record;
   const letter = (Array.from(name.trim())[0] ?? 'W').toUpperCase();
   const colour = props.colour ?? PALETTE[letter.charCodeAt(0) % PALETTE.length]!;

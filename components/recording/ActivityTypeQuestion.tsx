@@ -5,7 +5,11 @@ import { ACTIVITY_TYPE_META, type ActivityTypeKey, ROUTING_ACTIVITY_TYPE_KEYS } 
 import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 
 /** For a walk that was begun as "Not sure yet". */
-export function ActivityTypeQuestion({ onChoose }: { onChoose: (key: ActivityTypeKey) => void }) {
+export function ActivityTypeQuestion({
+  onActivityTypeChange,
+}: {
+  onActivityTypeChange: (key: ActivityTypeKey) => void;
+}) {
   return (
     <View style={styles.card}>
       <Text style={styles.title}>What kind of activity was this?</Text>
@@ -19,7 +23,7 @@ export function ActivityTypeQuestion({ onChoose }: { onChoose: (key: ActivityTyp
               role="radio"
               aria-label={label}
               aria-checked={false}
-              onPress={() => onChoose(key)}
+              onPress={() => onActivityTypeChange(key)}
               style={[styles.type, { borderColor: color }]}
             >
               <Text style={[styles.typeText, { color }]}>{label}</Text>

@@ -1,7 +1,7 @@
 import Globe from 'lucide-react-native/icons/globe';
 import Lock from 'lucide-react-native/icons/lock';
 import { Card } from '@/components/ui/Card';
-import { SwitchRow } from '@/components/ui/SwitchRow';
+import { ToggleRow } from '@/components/ui/ToggleRow';
 import { colours } from '@/lib/ui/theme';
 
 interface Props {
@@ -12,7 +12,7 @@ interface Props {
 export function PrivacySwitch({ isPrivate, onChange }: Props) {
   return (
     <Card isRaised>
-      <SwitchRow
+      <ToggleRow
         Icon={isPrivate ? Lock : Globe}
         colour={isPrivate ? colours.warning : colours.good}
         label={isPrivate ? 'Private' : 'Public'}

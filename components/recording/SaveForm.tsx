@@ -69,7 +69,7 @@ export function SaveForm(props: SummaryPhaseProps) {
             </Text>
           </View>
         </View>
-        {isUndecided && <ActivityTypeQuestion onChoose={props.setActivityTypeKey} />}
+        {isUndecided && <ActivityTypeQuestion onActivityTypeChange={props.setActivityTypeKey} />}
         {points.length >= 2 && (
           <TrackPreviewMap points={points} color={selectedType.color} token={props.token} />
         )}

@@ -38,7 +38,7 @@ export function LibraryRouteCard({ route, fells, width, isLoading, disabled }: P
       aria-label={`Load ${route.name}`}
       aria-busy={isLoading}
       disabled={disabled}
-      onPress={() => loadRouteDialog.choose(route)}
+      onPress={() => loadRouteDialog.handleRouteLibrarySelection(route)}
       style={styles.card}
     >
       <View style={styles.head}>

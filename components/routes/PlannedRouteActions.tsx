@@ -45,7 +45,7 @@ export function PlannedRouteActions({ route, colour }: Props) {
       source,
     });
 
-  function showOnMap() {
+  function handleOpenOnMap() {
     const planned = build('planned-route-map');
     if (planned) openOnMap(planned, route);
     else void dialog.tell('No route to load', NO_LINE);
@@ -92,7 +92,7 @@ export function PlannedRouteActions({ route, colour }: Props) {
           Icon={MapIcon}
           label="Map"
           spoken={`Show ${name} on the map`}
-          onPress={showOnMap}
+          onPress={handleOpenOnMap}
           style={styles.third}
         />
         <Button

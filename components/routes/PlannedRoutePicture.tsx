@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ActivityTrackMap } from '@/components/maps/ActivityTrackMap';
 import { Text } from '@/components/ui/Text';
-import { WEB_ORIGIN } from '@/lib/api/address';
+import { WEB_BASE_URL } from '@/lib/api/address';
 import { normaliseSafeHttpsUrl } from '@/lib/api/links';
 import { authenticatedMediaSource } from '@/lib/api/media';
 import type { PlannedTrail } from '@/lib/routes/plannedTrails';
@@ -25,11 +25,11 @@ export function PlannedRoutePicture({ route, colour }: Props) {
   const session = useSession();
   const [width, setWidth] = useState(0);
   const [failed, setFailed] = useState<string | null>(null);
-  const cover = normaliseSafeHttpsUrl(route.coverPhotoUrl, WEB_ORIGIN);
+  const cover = normaliseSafeHttpsUrl(route.coverPhotoUrl, WEB_BASE_URL);
   if (!route.mapPoints && cover && cover !== failed) {
     return (
       <Picture
-        source={authenticatedMediaSource(cover, session?.token, WEB_ORIGIN)}
+        source={authenticatedMediaSource(cover, session?.token, WEB_BASE_URL)}
         aria-label={`${route.name} cover photo`}
         onError={() => setFailed(cover)}
         style={styles.cover}

@@ -27,7 +27,7 @@ function hintFor(count: number): string {
     : `${waypoints} · Tap map to continue`;
 }
 
-async function startNewRoute() {
+async function confirmStartNewRoute() {
   const isMeant = await confirm({
     title: 'Start a new route?',
     message: 'This clears the route currently on the map.',
@@ -50,7 +50,7 @@ export function PlannerHeader() {
       Icon={Plus}
       label={isCompact ? 'Start a new route' : 'New'}
       spoken="Start a new route"
-      onPress={startNewRoute}
+      onPress={confirmStartNewRoute}
       style={!isCompact && styles.inRow}
     />
   );

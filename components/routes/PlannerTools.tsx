@@ -66,7 +66,7 @@ export function PlannerTools({ actions, onStartActivity }: Props) {
           line={isSaved ? 'Available in Planned Routes' : 'Keep it in your Planned Routes'}
           isBusy={actions.isSaving}
           disabled={!isReady || isSaved}
-          onPress={actions.save}
+          onPress={actions.handleSave}
         />
         <Tool
           Icon={Share2}
@@ -74,7 +74,7 @@ export function PlannerTools({ actions, onStartActivity }: Props) {
           line="Use this route on another device"
           isBusy={actions.isExporting}
           disabled={!isReady}
-          onPress={actions.exportGpx}
+          onPress={actions.handleExportGPX}
         />
         <Tool
           Icon={FolderOpen}

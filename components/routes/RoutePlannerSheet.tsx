@@ -52,7 +52,7 @@ export function RoutePlannerSheet(props: Props) {
           onRiskAccepted={() => setRiskAccepted(true)}
         />
       )}
-      <LoadRouteSheet fells={props.fellsGeoJSON} onImport={actions.importGpx} />
+      <LoadRouteSheet fells={props.fellsGeoJSON} onImport={actions.handleLoadGpx} />
       <SafetyDialog
         visible={isSavingRisk}
         title="Save Shortest Route?"

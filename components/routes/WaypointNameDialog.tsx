@@ -25,7 +25,7 @@ export function WaypointNameDialog({ index, onClose }: Props) {
 
 function Form({ index, onClose }: { index: number; onClose: () => void }) {
   const [name, setName] = useState(() => plannerState.getState().waypoints[index]?.name ?? '');
-  function save() {
+  function commitWaypointRename() {
     routePlanner.renameRouteWaypoint(index, name);
     onClose();
   }
@@ -47,11 +47,17 @@ function Form({ index, onClose }: { index: number; onClose: () => void }) {
         maxLength={80}
         placeholder="Waypoint"
         returnKeyType="done"
-        onSubmitEditing={save}
+        onSubmitEditing={commitWaypointRename}
       />
       <View style={styles.buttons}>
         <Button kind="outline" label="Cancel" onPress={onClose} style={styles.button} />
-        <Button Icon={Check} label="Save name" disabled={!name.trim()} onPress={save} style={styles.button} />
+        <Button
+          Icon={Check}
+          label="Save name"
+          disabled={!name.trim()}
+          onPress={commitWaypointRename}
+          style={styles.button}
+        />
       </View>
     </>
   );

@@ -53,10 +53,11 @@ export function usePlannerActions({ onRiskyRoute }: Options) {
     isSaving: saving.isBusy,
     isExporting: exporting.isBusy,
     isImporting: importing.isBusy,
-    save: () => (plannerState.getState().routePriority === 'shortest' ? onRiskyRoute() : void saving.run()),
+    handleSave: () =>
+      plannerState.getState().routePriority === 'shortest' ? onRiskyRoute() : void saving.run(),
     saveDespiteRisk: () => void saving.run(),
-    exportGpx: () => void exporting.run(),
-    importGpx: () => void importing.run(),
+    handleExportGPX: () => void exporting.run(),
+    handleLoadGpx: () => void importing.run(),
   };
 }
 

@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { Text } from '@/components/ui/Text';
-import { WEB_ORIGIN } from '@/lib/api/address';
+import { WEB_BASE_URL } from '@/lib/api/address';
 import { dialog } from '@/platform/dialog';
 import { links } from '@/platform/links';
 import { AUTH_SCREEN_PALETTE as colours } from './palette';
@@ -18,7 +18,7 @@ export function LegalText() {
 function LegalLink({ page, path }: { page: string; path: string }) {
   const openLegalPage = () =>
     links
-      .open(WEB_ORIGIN + path)
+      .open(WEB_BASE_URL + path)
       .catch(() => dialog.tell(`Could not open ${page}`, 'Please try again when you have a connection.'));
   return (
     <Text role="link" onPress={openLegalPage} style={styles.link}>

@@ -9,8 +9,8 @@ import { Card } from '@/components/ui/Card';
 import { Notice } from '@/components/ui/Notice';
 import { Press } from '@/components/ui/Press';
 import { Spinner } from '@/components/ui/Spinner';
-import { SwitchRow } from '@/components/ui/SwitchRow';
 import { Text } from '@/components/ui/Text';
+import { ToggleRow } from '@/components/ui/ToggleRow';
 import { apiErrorMessage } from '@/lib/api/client';
 import { withOpacity } from '@/lib/ui/colour';
 import { colours } from '@/lib/ui/theme';
@@ -58,14 +58,14 @@ function StravaCard() {
       )}
       {connected && (
         <>
-          <SwitchRow
+          <ToggleRow
             label="Auto-import"
             text="Automatically import new Strava activities"
             isOn={autoSync}
             disabled={isBusy}
             onChange={(isOn) => strava.choose({ autoSync: isOn })}
           />
-          <SwitchRow
+          <ToggleRow
             label="Auto-rename"
             text={autoRename ? 'Named by summits or start location' : 'Keep original Strava activity name'}
             isOn={autoRename}

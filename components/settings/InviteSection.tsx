@@ -2,7 +2,7 @@ import UserPlus from 'lucide-react-native/icons/user-plus';
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
 import { SheetMessage } from '@/components/ui/SheetMessage';
-import { WEB_ORIGIN } from '@/lib/api/address';
+import { WEB_BASE_URL } from '@/lib/api/address';
 import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { share } from '@/platform/share';
@@ -13,8 +13,8 @@ export function InviteSection() {
     () =>
       share.text({
         title: 'Join me on Scarrowden',
-        message: `Join me on Scarrowden — a place to plan adventures, record summits and remember days on the hills. ${WEB_ORIGIN}`,
-        url: WEB_ORIGIN,
+        message: `Join me on Scarrowden — a place to plan adventures, record summits and remember days on the hills. ${WEB_BASE_URL}`,
+        url: WEB_BASE_URL,
       }),
     { failure: { title: 'Could not open sharing', message: 'Please try again.' } },
   );

@@ -1,5 +1,5 @@
 import { Rows } from '@/components/ui/Rows';
-import { SwitchRow } from '@/components/ui/SwitchRow';
+import { ToggleRow } from '@/components/ui/ToggleRow';
 import type { Flag } from '@/lib/settings/accountSettings';
 import { useSettingsForm } from './settingsForm';
 
@@ -11,7 +11,7 @@ export function Toggles({ rows, offBadge }: { rows: Toggle[]; offBadge?: string 
   return (
     <Rows>
       {rows.map(([flag, label, text]) => (
-        <SwitchRow
+        <ToggleRow
           key={flag}
           label={label}
           text={text}

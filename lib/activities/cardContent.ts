@@ -1,4 +1,4 @@
-import { WEB_ORIGIN } from '@/lib/api/address';
+import { WEB_BASE_URL } from '@/lib/api/address';
 import { normaliseSafeHttpsUrl } from '@/lib/api/links';
 import { formatDistance, formatThousands, roundHalfUp } from '@/lib/ui/format';
 import type { ActivityCardItem, CardFell, CardPhoto } from './cardItem';
@@ -17,7 +17,7 @@ export function activityOrigin({
 
 const safePhotos = (photos: CardPhoto[]): CardPhoto[] =>
   photos.flatMap((photo) => {
-    const url = normaliseSafeHttpsUrl(photo.url, WEB_ORIGIN);
+    const url = normaliseSafeHttpsUrl(photo.url, WEB_BASE_URL);
     return url ? { ...photo, url, id: photo.id || url } : [];
   });
 

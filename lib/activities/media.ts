@@ -1,4 +1,4 @@
-import { parseUrl, WEB_ORIGIN } from '@/lib/api/address';
+import { parseUrl, WEB_BASE_URL } from '@/lib/api/address';
 import { readNumber, readTime } from '@/lib/api/read';
 
 const MINUTE_MS = 60_000;
@@ -27,7 +27,7 @@ export function activityMediaKind(address?: string | null, mediaType?: string | 
   if (type === 'video' || type.startsWith('video/')) return 'video';
   if (type === 'image' || type.startsWith('image/') || !address) return 'image';
 
-  const url = parseUrl(address, WEB_ORIGIN);
+  const url = parseUrl(address, WEB_BASE_URL);
   const isVideo = url
     ? /\.(mp4|mov|webm)(\/|$)/i.test(`${url.pathname}/${url.searchParams.get('media') ?? ''}`)
     : /\.(mp4|mov|webm)([?#]|$)/i.test(address);

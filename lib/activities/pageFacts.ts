@@ -16,13 +16,13 @@ export function pageFacts(activity: ActivityDetail, { gpx }: ActivityRecords) {
   const badge = activityBadge(activity.activityType);
   return {
     badge,
-    colour: badge?.color ?? ROUTE_COLOUR,
+    accentColour: badge?.color ?? ROUTE_COLOUR,
     isJournal: isJournalActivity(activity),
     hasRouteLine: activity.mapPoints !== null || gpx?.mapPoints != null || activity.hasGpx,
-    date: (formatDate(activity.startTime || activity.createdAt) ?? '—').toUpperCase(),
+    dateLabel: (formatDate(activity.startTime || activity.createdAt) ?? '—').toUpperCase(),
     peaks: activity.baggedFells.filter(isClassifiedFell),
     visited: activity.taggedFells.filter(isClassifiedFell),
-    located: activity.baggedFells.filter(isLocated),
+    locatedPeaks: activity.baggedFells.filter(isLocated),
   };
 }
 

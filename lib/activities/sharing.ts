@@ -1,9 +1,9 @@
-import { WEB_ORIGIN } from '@/lib/api/address';
+import { WEB_BASE_URL } from '@/lib/api/address';
 import { links } from '@/platform/links';
 import { share } from '@/platform/share';
 
 /** The public web address of an activity, for sharing with other apps. */
-export const publicLink = (id: string) => `${WEB_ORIGIN}/routes/${encodeURIComponent(id)}`;
+export const publicLink = (id: string) => `${WEB_BASE_URL}/routes/${encodeURIComponent(id)}`;
 
 export const shareLink = (id: string, name: string) =>
   share.text({

@@ -1,4 +1,4 @@
-import { WEB_ORIGIN } from '@/lib/api/address';
+import { WEB_BASE_URL } from '@/lib/api/address';
 import { normaliseSafeHttpsUrl } from '@/lib/api/links';
 import type { ForumAttachment } from './posts';
 
@@ -14,7 +14,7 @@ interface ShownAttachment {
 /** Picks the attachments of a post or reply that can be shown: photos and route files with a safe address. */
 export function usableAttachments(attachments: ForumAttachment[]) {
   const safe = attachments.flatMap(({ id, url, type, name }, index) => {
-    const whole = normaliseSafeHttpsUrl(url, WEB_ORIGIN);
+    const whole = normaliseSafeHttpsUrl(url, WEB_BASE_URL);
     return whole ? [{ type, key: id ?? `${whole}-${index}`, id, url: whole, caption: name }] : [];
   });
   return {

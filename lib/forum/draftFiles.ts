@@ -1,4 +1,4 @@
-import { WEB_ORIGIN, webApi } from '@/lib/api/address';
+import { WEB_BASE_URL, webApi } from '@/lib/api/address';
 import { normaliseSafeHttpsUrl } from '@/lib/api/links';
 import { asObject } from '@/lib/api/read';
 import { MAX_ACTIVITY_MEDIA_BYTES, MAX_GPX_UPLOAD_BYTES } from '@/lib/files/limits';
@@ -65,7 +65,7 @@ async function upload(file: ListedFile): Promise<UploadedFile> {
   const reply = asObject(await uploadFile(webApi('/forum/upload'), part, file.keys, UPLOAD_TIMEOUT_MS));
   const { url, type, name: given } = asObject(reply.attachment);
   const isKnown = type === 'image' || type === 'gpx';
-  if (typeof url !== 'string' || !isKnown || !normaliseSafeHttpsUrl(url, WEB_ORIGIN)) {
+  if (typeof url !== 'string' || !isKnown || !normaliseSafeHttpsUrl(url, WEB_BASE_URL)) {
     throw new Error('Scarrowden did not return the uploaded attachment.');
   }
   return { url: url.slice(0, 4096), name: (typeof given === 'string' ? given : name).slice(0, 500), type };

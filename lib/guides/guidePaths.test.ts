@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { WEB_ORIGIN } from '@/lib/api/address';
+import { WEB_BASE_URL } from '@/lib/api/address';
 import { linkTarget, savedGuideDestination } from './guidePaths';
 
 const CONTEXT = { categorySlug: 'skills', pageSlug: 'ice' };
@@ -24,9 +24,9 @@ test.each([
 });
 
 test.each([
-  ['/routes/abc', { page: `${WEB_ORIGIN}/routes/abc` }],
-  ['/constructor/x', { page: `${WEB_ORIGIN}/constructor/x` }],
-  ['/offers/50%', { page: `${WEB_ORIGIN}/offers/50%` }],
+  ['/routes/abc', { page: `${WEB_BASE_URL}/routes/abc` }],
+  ['/constructor/x', { page: `${WEB_BASE_URL}/constructor/x` }],
+  ['/offers/50%', { page: `${WEB_BASE_URL}/offers/50%` }],
   ['https://www.metoffice.gov.uk/', { page: 'https://www.metoffice.gov.uk/' }],
   ['#section', 'invalid'],
   ['mailto:a@b.example', 'invalid'],

@@ -1,4 +1,4 @@
-import { isServiceHost, parseUrl, WEB_ORIGIN } from '@/lib/api/address';
+import { isServiceHost, parseUrl, WEB_BASE_URL } from '@/lib/api/address';
 import { normaliseSafeHttpsUrl } from '@/lib/api/links';
 import { type GuideLinkContext, guidePage, screenOfWebPage } from '@/lib/navigation/webPages';
 
@@ -27,7 +27,7 @@ type LinkTarget = { route: string } | { page: string } | 'invalid';
 
 /** Where a link in an article leads: to a screen of the app, to a web page, or nowhere. */
 export function linkTarget(url: string, context?: GuideLinkContext): LinkTarget {
-  const page = normaliseSafeHttpsUrl(url, WEB_ORIGIN);
+  const page = normaliseSafeHttpsUrl(url, WEB_BASE_URL);
   const address = page && parseUrl(page);
   if (!address) return 'invalid';
   if (!isServiceHost(address.hostname)) return { page };

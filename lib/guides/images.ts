@@ -1,4 +1,4 @@
-import { WEB_ORIGIN } from '@/lib/api/address';
+import { WEB_BASE_URL } from '@/lib/api/address';
 import { normaliseSafeHttpsUrl } from '@/lib/api/links';
 
 /** The service sends pictures as full addresses, as paths, or as files in its "public" folder. */
@@ -13,9 +13,9 @@ function cleanPath(path: string): string {
 export function guideImageUri(path: string | null | undefined): string | null {
   if (!path) return null;
   const clean = cleanPath(path);
-  return clean.startsWith('http') ? clean : WEB_ORIGIN + clean;
+  return clean.startsWith('http') ? clean : WEB_BASE_URL + clean;
 }
 
 /** Like `guideImageUri`, but returns null for an unsafe address. */
 export const sanitizeImageUri = (path: string | null | undefined): string | null =>
-  path ? normaliseSafeHttpsUrl(cleanPath(path), WEB_ORIGIN) : null;
+  path ? normaliseSafeHttpsUrl(cleanPath(path), WEB_BASE_URL) : null;

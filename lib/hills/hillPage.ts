@@ -1,4 +1,4 @@
-import { WEB_ORIGIN } from '@/lib/api/address';
+import { WEB_BASE_URL } from '@/lib/api/address';
 import { normaliseSafeHttpsUrl } from '@/lib/api/links';
 import { fetchJsonAsVisitor } from '@/lib/session/asUser';
 import { network } from '@/platform/network';
@@ -28,5 +28,5 @@ export async function loadFell(
 export function hillPhoto({ imageUrl, offlineSavedAt, offlinePhotoUri }: FellDetail): string {
   if (offlineSavedAt) return offlinePhotoUri ?? '';
   if (!imageUrl || /placeholder|coming_soon/.test(imageUrl)) return '';
-  return normaliseSafeHttpsUrl(imageUrl, WEB_ORIGIN) ?? '';
+  return normaliseSafeHttpsUrl(imageUrl, WEB_BASE_URL) ?? '';
 }

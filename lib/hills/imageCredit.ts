@@ -1,4 +1,4 @@
-import { WEB_ORIGIN } from '@/lib/api/address';
+import { WEB_BASE_URL } from '@/lib/api/address';
 import { normaliseSafeHttpsUrl } from '@/lib/api/links';
 
 export interface ImageCredit {
@@ -25,6 +25,6 @@ export function cleanImageCredit(value: unknown): ImageCredit | null {
     .trim();
   return {
     label: label || link?.groups?.label || 'Image attribution',
-    url: link ? normaliseSafeHttpsUrl(link.groups?.address, WEB_ORIGIN) : null,
+    url: link ? normaliseSafeHttpsUrl(link.groups?.address, WEB_BASE_URL) : null,
   };
 }

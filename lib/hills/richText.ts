@@ -1,4 +1,4 @@
-import { WEB_ORIGIN } from '@/lib/api/address';
+import { WEB_BASE_URL } from '@/lib/api/address';
 import { normaliseSafeHttpsUrl } from '@/lib/api/links';
 
 /** A paragraph, or a link if `href` is set. */
@@ -38,7 +38,7 @@ function readBlock(html: string): RichDescriptionBlock {
   const [, tag, label] = /^<a\b([^>]*)>(.*)<\/a\s*>$/is.exec(html.trim()) ?? [];
   if (tag === undefined) return { text: richDescriptionText(html) };
   const [, , address] = /\bhref\s*=\s*(["'])(.*?)\1/is.exec(tag) ?? [];
-  const href = normaliseSafeHttpsUrl(address && decodeRichDescriptionEntities(address), WEB_ORIGIN);
+  const href = normaliseSafeHttpsUrl(address && decodeRichDescriptionEntities(address), WEB_BASE_URL);
   return { text: richDescriptionText(label!), ...(href && { href }) };
 }
 

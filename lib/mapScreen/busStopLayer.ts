@@ -1,5 +1,5 @@
 import { createStore } from 'zustand/vanilla';
-import { WEB_ORIGIN } from '@/lib/api/address';
+import { WEB_BASE_URL } from '@/lib/api/address';
 import { apiJson } from '@/lib/api/client';
 import { type Bounds, cornersOf } from '@/lib/geo';
 import { buildBusStopRequestUrl } from '@/lib/maps/busStops';
@@ -32,7 +32,7 @@ export async function loadBusStops(view: { bounds: Bounds; zoom: number } | null
   if (!network.isOnline()) {
     return busStopLayer.setState({ ...NONE, error: 'Bus stops need an internet connection.' });
   }
-  const address = buildBusStopRequestUrl(WEB_ORIGIN, cornersOf(view.bounds), view.zoom);
+  const address = buildBusStopRequestUrl(WEB_BASE_URL, cornersOf(view.bounds), view.zoom);
   if (!address) return busStopLayer.setState(NONE);
   // The current stops stay visible until the new ones arrive.
   busStopLayer.setState({ isLoading: true, error: null });

@@ -1,5 +1,5 @@
 import { createStore } from 'zustand/vanilla';
-import { WEB_ORIGIN } from '@/lib/api/address';
+import { WEB_BASE_URL } from '@/lib/api/address';
 import { apiJson } from '@/lib/api/client';
 import { BLANK_STYLE, buildSatelliteStyle, RASTER_FALLBACK_STYLE, SATELLITE } from '@/lib/maps/builtInStyles';
 import { BUNDLED_MAP_OVERLAYS, styleWithBundledMapOverlays } from '@/lib/maps/bundledOverlays';
@@ -59,14 +59,14 @@ function selectPreferredMapStyle(
 }
 
 const withOverlays = (style: MapStyle) =>
-  styleWithBundledMapOverlays(style, BUNDLED_MAP_OVERLAYS, WEB_ORIGIN);
+  styleWithBundledMapOverlays(style, BUNDLED_MAP_OVERLAYS, WEB_BASE_URL);
 
 /** Loads a style from its address. Null if it can't be loaded or drawn. */
 async function fetchStyle(address: string, token: string | null): Promise<MapStyle | null> {
   try {
     const options = { timeoutMs: 30_000, redirectOnUnauthorized: false };
     const style = cleanStyleForMapLibre(
-      await apiJson(address.startsWith('/') ? WEB_ORIGIN + address : address, options),
+      await apiJson(address.startsWith('/') ? WEB_BASE_URL + address : address, options),
       token,
     );
     const usable = sanitiseAndroidStyleForCompatibility(style);

@@ -1,6 +1,6 @@
 import type { FeatureCollection } from 'geojson';
 import { createStore } from 'zustand/vanilla';
-import { WEB_ORIGIN } from '@/lib/api/address';
+import { WEB_BASE_URL } from '@/lib/api/address';
 import { apiRequest } from '@/lib/api/client';
 import { centreOf } from '@/lib/geo';
 import { boundsToPolygon, REGION_BOUNDS, REGION_COLORS, REGION_ZOOM_OVERRIDES } from '@/lib/hills/regions';
@@ -33,7 +33,7 @@ export function endRegionHighlight() {
 
 async function boundaryOf(region: string, signal: AbortSignal): Promise<FeatureCollection | null> {
   try {
-    const address = `${WEB_ORIGIN}/region-boundaries/${encodeURIComponent(region)}.geojson`;
+    const address = `${WEB_BASE_URL}/region-boundaries/${encodeURIComponent(region)}.geojson`;
     const reply = await apiRequest(address, { signal, timeoutMs: 20_000, redirectOnUnauthorized: false });
     const boundary = normaliseMapFeatureCollection(await reply.json(), LIMITS);
     return boundary.features.length > 0 ? boundary : null;

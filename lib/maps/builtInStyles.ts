@@ -1,4 +1,4 @@
-import { WEB_ORIGIN } from '@/lib/api/address';
+import { WEB_BASE_URL } from '@/lib/api/address';
 import { build } from '@/platform/build';
 import type { MapExpression } from '@/platform/mapView.types';
 import type { MapStyle, MapStyleLayer } from './style';
@@ -92,7 +92,7 @@ export const buildSatelliteStyle = (): MapStyle => ({
       minzoom: 12,
       maxzoom: 14,
     },
-    'np-labels': { type: 'geojson', data: `${WEB_ORIGIN}/national-parks-labels.geojson` },
+    'np-labels': { type: 'geojson', data: `${WEB_BASE_URL}/national-parks-labels.geojson` },
   },
   layers: [
     { id: 'background', type: 'background', paint: { 'background-color': '#000000' } },

@@ -1,5 +1,5 @@
 import { createStore } from 'zustand/vanilla';
-import { WEB_ORIGIN } from '@/lib/api/address';
+import { WEB_BASE_URL } from '@/lib/api/address';
 import { apiJson } from '@/lib/api/client';
 import { isObject } from '@/lib/api/read';
 import { normaliseFees } from './carParks';
@@ -15,7 +15,7 @@ interface Overlay {
   finish?: (collection: MapFeatureCollection) => MapFeatureCollection;
 }
 
-const DAY_MS = 24 * 60 * 60 * 1000;
+const LANDSCAPE_OVERLAY_MAX_AGE_MS = 24 * 60 * 60 * 1000;
 
 const OVERLAYS: Record<MapOverlayKey, Overlay> = {
   lakes: { path: '/lakes.geojson', maxFeatures: 30_000, maxCoordinatePairs: 500_000, freshMs: 0 },
@@ -31,13 +31,13 @@ const OVERLAYS: Record<MapOverlayKey, Overlay> = {
     path: '/map-boundaries/official-landscapes-mobile.geojson',
     maxFeatures: 10_000,
     maxCoordinatePairs: 1_000_000,
-    freshMs: DAY_MS,
+    freshMs: LANDSCAPE_OVERLAY_MAX_AGE_MS,
   },
   landscapeLabels: {
     path: '/map-boundaries/official-landscape-labels.geojson',
     maxFeatures: 20_000,
     maxCoordinatePairs: 50_000,
-    freshMs: DAY_MS,
+    freshMs: LANDSCAPE_OVERLAY_MAX_AGE_MS,
   },
 };
 
@@ -55,7 +55,7 @@ export const mapOverlays = createStore<Record<MapOverlayKey, MapFeatureCollectio
  * Returns null if the value isn't a feature collection, so that an invalid reply doesn't replace the phone's saved
  * copy.
  */
-function readOverlay(key: MapOverlayKey, value: unknown): MapFeatureCollection | null {
+function normaliseOverlayGeoJSON(key: MapOverlayKey, value: unknown): MapFeatureCollection | null {
   if (!isObject(value) || value.type !== 'FeatureCollection' || !Array.isArray(value.features)) return null;
   const { finish = (collection) => collection, ...limits } = OVERLAYS[key];
   return finish(normaliseMapFeatureCollection(value, limits));
@@ -63,7 +63,7 @@ function readOverlay(key: MapOverlayKey, value: unknown): MapFeatureCollection |
 
 async function fetchOverlay(key: MapOverlayKey): Promise<void> {
   const options = { timeoutMs: 30_000, redirectOnUnauthorized: false };
-  const collection = readOverlay(key, await apiJson(WEB_ORIGIN + OVERLAYS[key].path, options));
+  const collection = normaliseOverlayGeoJSON(key, await apiJson(WEB_BASE_URL + OVERLAYS[key].path, options));
   if (!collection) throw new Error(`The service sent no ${key}`);
   mapOverlays.setState({ [key]: collection });
   await writeOfflineMapOverlay(key, collection);
@@ -71,7 +71,7 @@ async function fetchOverlay(key: MapOverlayKey): Promise<void> {
 
 async function load(key: MapOverlayKey): Promise<boolean> {
   const kept = await readOfflineMapOverlaySnapshot(key).catch(() => null);
-  const collection = kept && readOverlay(key, kept.data);
+  const collection = kept && normaliseOverlayGeoJSON(key, kept.data);
   if (collection) mapOverlays.setState({ [key]: collection });
   if (collection && Date.now() - kept.savedAt < OVERLAYS[key].freshMs) return true;
   try {

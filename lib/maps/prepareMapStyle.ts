@@ -1,4 +1,4 @@
-import { API_URL, WEB_ORIGIN } from '@/lib/api/address';
+import { API_URL, WEB_BASE_URL } from '@/lib/api/address';
 import { BUNDLED_MAP_OVERLAYS, styleWithBundledMapOverlays } from './bundledOverlays';
 import type { PublishedMapStyle } from './mapConfig';
 import type { MapStyle } from './style';
@@ -11,6 +11,6 @@ export function prepareMapStyle(
 ): MapStyle | string {
   const style = sanitiseAndroidStyleForCompatibility(cleanStyleFromConfigStyle(styleJson, mapboxToken));
   return style
-    ? styleWithBundledMapOverlays(style, BUNDLED_MAP_OVERLAYS, WEB_ORIGIN)
+    ? styleWithBundledMapOverlays(style, BUNDLED_MAP_OVERLAYS, WEB_BASE_URL)
     : `${API_URL}/map-style/${encodeURIComponent(id)}/offline`;
 }

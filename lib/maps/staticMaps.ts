@@ -1,4 +1,4 @@
-import { WEB_ORIGIN } from '@/lib/api/address';
+import { WEB_BASE_URL } from '@/lib/api/address';
 import { boundsOf, type LngLat } from '@/lib/geo';
 import { evenlySample } from '@/lib/routes/routePositions';
 import { countWithNoun } from '@/lib/ui/format';
@@ -25,14 +25,14 @@ interface ActivityMap extends Size {
 
 /** The address of the service's picture of a saved activity. */
 export const activityMapUrl = (id: string, { isDetail = false, leastWidth, ...size }: ActivityMap) =>
-  `${WEB_ORIGIN}/api/static-maps/activities/${encodeURIComponent(id)}?${sizeQuery(size, leastWidth)}${isDetail ? '&frame=activity-detail' : ''}`;
+  `${WEB_BASE_URL}/api/static-maps/activities/${encodeURIComponent(id)}?${sizeQuery(size, leastWidth)}${isDetail ? '&frame=activity-detail' : ''}`;
 
 /** The address of the service's picture of any other route. The route's points are part of the address. */
 export function previewMapUrl(route: LngLat[], colour: string, size: Size): string {
   const points = evenlySample(previewPoints(route), MAX_PREVIEW_POINTS)
     .map(([lng, lat]) => `${lat.toFixed(6)},${lng.toFixed(6)}`)
     .join(';');
-  return `${WEB_ORIGIN}/api/static-maps/previews?points=${encodeURIComponent(points)}&colour=${encodeURIComponent(colour)}&${sizeQuery(size)}`;
+  return `${WEB_BASE_URL}/api/static-maps/previews?points=${encodeURIComponent(points)}&colour=${encodeURIComponent(colour)}&${sizeQuery(size)}`;
 }
 
 /** What screen readers say for a route's picture. */

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { WEB_ORIGIN } from '@/lib/api/address';
+import { WEB_BASE_URL } from '@/lib/api/address';
 import {
   cleanStyleForMapLibre,
   cleanStyleFromConfigStyle,
@@ -42,7 +42,7 @@ it('keeps what the map can draw and points it at the service', () => {
     sources: {
       scarrowden: {
         type: 'vector',
-        tiles: [`${WEB_ORIGIN}/t/{z}/{x}/{y}.pbf?v=1&a=b`],
+        tiles: [`${WEB_BASE_URL}/t/{z}/{x}/{y}.pbf?v=1&a=b`],
         minzoom: 7,
         maxzoom: 16,
       },
@@ -60,7 +60,7 @@ it('keeps what the map can draw and points it at the service', () => {
         tileSize: 512,
         encoding: 'mapbox',
       },
-      paths: { type: 'geojson', data: `${WEB_ORIGIN}/paths.geojson` },
+      paths: { type: 'geojson', data: `${WEB_BASE_URL}/paths.geojson` },
     },
     layers: [
       layer('streets', 'streets', { paint: { 'line-dasharray': [2] } }),

@@ -1,4 +1,4 @@
-import { WEB_ORIGIN } from '@/lib/api/address';
+import { WEB_BASE_URL } from '@/lib/api/address';
 import { boundedObjectArray, isObject, type JsonObject, parseJson } from '@/lib/api/read';
 import { stripBasemapPeakLabelLayers } from './basemapLabels';
 import { MAX_MAP_STYLE_JSON_CHARS } from './mapConfig';
@@ -6,7 +6,7 @@ import type { MapStyle, MapStyleLayer, MapStyleSource } from './style';
 
 export const MAP_FONT_REGULAR = 'Outfit Regular';
 export const MAP_FONT_BOLD = 'Outfit Bold';
-export const MAP_GLYPHS_URL = `${WEB_ORIGIN}/api/mobile/map-fonts/{fontstack}/{range}.pbf`;
+export const MAP_GLYPHS_URL = `${WEB_BASE_URL}/api/mobile/map-fonts/{fontstack}/{range}.pbf`;
 
 const MAX_SOURCES = 2000;
 const MAX_LAYERS = 10_000;
@@ -56,13 +56,13 @@ const LIST_PROPERTIES = new Set([
   'hillshade-illumination-altitude',
 ]);
 
-const onWebOrigin = (address: string) => (address.startsWith('/') ? WEB_ORIGIN + address : address);
+const onWebOrigin = (address: string) => (address.startsWith('/') ? WEB_BASE_URL + address : address);
 
 /** Changes the address as text, because a `URL` object would encode the placeholders of tile addresses. */
 function normaliseAddress(value: unknown): string | undefined {
   if (typeof value !== 'string' || !value.trim()) return undefined;
   return DEVELOPMENT_SERVERS.reduce(
-    (address, server) => address.replace(server, () => WEB_ORIGIN),
+    (address, server) => address.replace(server, () => WEB_BASE_URL),
     onWebOrigin(value.trim()),
   );
 }

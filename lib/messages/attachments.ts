@@ -1,4 +1,4 @@
-import { WEB_ORIGIN } from '@/lib/api/address';
+import { WEB_BASE_URL } from '@/lib/api/address';
 import type { IdempotencyKeys } from '@/lib/api/idempotencyKeys';
 import { normaliseSafeHttpsUrl } from '@/lib/api/links';
 import { asObject, asText } from '@/lib/api/read';
@@ -53,7 +53,7 @@ export const isSmallEnough = async ({ uri, size }: PendingChatAttachment) =>
 /** Names an attachment by the file name in its URL. */
 export function attachmentDisplayName(address: string, fallback = 'Attachment'): string {
   try {
-    const { pathname } = new URL(address, `${WEB_ORIGIN}/`);
+    const { pathname } = new URL(address, `${WEB_BASE_URL}/`);
     return decodeURIComponent(pathname.slice(pathname.lastIndexOf('/') + 1)) || fallback;
   } catch {
     return fallback;
@@ -72,6 +72,6 @@ export async function uploadAttachment(
 ): Promise<SentMedia> {
   const reply = asObject(await uploadFile('/messages/upload', attachment, keys, UPLOAD_TIMEOUT_MS));
   const url = asText(reply.url);
-  if (!url || !normaliseSafeHttpsUrl(url, WEB_ORIGIN)) throw new Error('Could not upload the file.');
+  if (!url || !normaliseSafeHttpsUrl(url, WEB_BASE_URL)) throw new Error('Could not upload the file.');
   return { mediaUrl: url, mediaType: asText(reply.mediaType) || kindOf(attachment) };
 }

@@ -1,4 +1,4 @@
-import { WEB_ORIGIN } from '@/lib/api/address';
+import { WEB_BASE_URL } from '@/lib/api/address';
 import { normaliseSafeHttpsUrl } from '@/lib/api/links';
 import { dialog } from '@/platform/dialog';
 import { links } from '@/platform/links';
@@ -15,7 +15,7 @@ export interface SharedMedia {
 
 /** Returns a message's attachment, or null if there is none or its address isn't safe to open. */
 export function attachmentOf({ id, mediaUrl, mediaType }: ChatMessage): SharedMedia | null {
-  const url = mediaUrl && normaliseSafeHttpsUrl(mediaUrl, WEB_ORIGIN);
+  const url = mediaUrl && normaliseSafeHttpsUrl(mediaUrl, WEB_BASE_URL);
   return url ? { id, url, type: mediaType, name: attachmentDisplayName(url) } : null;
 }
 

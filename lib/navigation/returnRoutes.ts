@@ -1,4 +1,4 @@
-import { parseUrl, WEB_ORIGIN } from '@/lib/api/address';
+import { parseUrl, WEB_BASE_URL } from '@/lib/api/address';
 import { firstParam, type RouteParam, type RouteParams, withQuery } from './params';
 import { screenOfWebPage } from './webPages';
 
@@ -142,8 +142,8 @@ const hasOnlyQueryKeys = (query: URLSearchParams, keys: string[]) =>
   [...query.keys()].every((key) => keys.includes(key));
 
 function normaliseNotificationAuthReturnRoute(text: string): string | null {
-  const address = parseUrl(text, WEB_ORIGIN);
-  if (!address || address.origin !== parseUrl(WEB_ORIGIN)?.origin || address.hash) return null;
+  const address = parseUrl(text, WEB_BASE_URL);
+  if (!address || address.origin !== parseUrl(WEB_BASE_URL)?.origin || address.hash) return null;
   const { pathname, searchParams: query } = address;
   const inTabs = pathname.replace(/^\/\(tabs\)/, '');
   const path = ABOVE_TABS.test(inTabs) ? inTabs : pathname;

@@ -1,4 +1,4 @@
-import { isServiceHost, parseUrl, WEB_ORIGIN } from '@/lib/api/address';
+import { isServiceHost, parseUrl, WEB_BASE_URL } from '@/lib/api/address';
 import { asObject, asText, type JsonObject } from '@/lib/api/read';
 import { withQuery } from '@/lib/navigation/params';
 
@@ -82,7 +82,7 @@ export function normaliseScarrowdenDestination(value: unknown): string | null {
     if (link?.protocol !== 'https:' || !isServiceHost(link.hostname)) return null;
     return normaliseScarrowdenDestination(link.pathname + link.search + link.hash);
   }
-  const address = parseUrl(text.startsWith('/') ? text : `/${text}`, WEB_ORIGIN);
+  const address = parseUrl(text.startsWith('/') ? text : `/${text}`, WEB_BASE_URL);
   return address && pageDestination(address.pathname.replace(/^\/\(tabs\)/, ''), address);
 }
 
@@ -128,13 +128,14 @@ function pageDestination(path: string, { searchParams: query, hash }: URL): stri
 /** Reads a link that opens a planned route in the app. Its token gives access to the route. */
 function routeTransferDestination(text: string): string | null {
   const link = text.trim();
-  const address = link && !link.startsWith('//') && !link.includes('\\') ? parseUrl(link, WEB_ORIGIN) : null;
+  const address =
+    link && !link.startsWith('//') && !link.includes('\\') ? parseUrl(link, WEB_BASE_URL) : null;
   if (!address) return null;
   const { protocol, hostname, username, password, port, origin, pathname, searchParams } = address;
   const isWhole = /^[a-z][a-z\d+.-]*:/i.test(link);
   const isOurs = isWhole
     ? protocol === 'https:' && isServiceHost(hostname) && !username && !password && !port
-    : origin === parseUrl(WEB_ORIGIN)?.origin;
+    : origin === parseUrl(WEB_BASE_URL)?.origin;
   const id = cleanPositiveId(searchParams.get('id'));
   if (!isOurs || !id || !['/route/open', '/routes/map'].includes(pathname)) return null;
   const token = cleanParam(searchParams.get('token'));

@@ -1,4 +1,4 @@
-import { WEB_ORIGIN } from '@/lib/api/address';
+import { WEB_BASE_URL } from '@/lib/api/address';
 import { apiRequest } from '@/lib/api/client';
 import { normaliseSafeHttpsUrl } from '@/lib/api/links';
 import { files } from '@/platform/files';
@@ -26,7 +26,7 @@ export async function savePhoto(
   areaBytes: number,
   signal: AbortSignal,
 ): Promise<number> {
-  const address = normaliseSafeHttpsUrl(imageUrl, WEB_ORIGIN);
+  const address = normaliseSafeHttpsUrl(imageUrl, WEB_BASE_URL);
   if (!address || /placeholder|coming_soon/.test(address)) return 0;
   const pending = `${path}.pending`;
   try {

@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useState } from 'react';
 import { useStore } from 'zustand';
-import { WEB_ORIGIN } from '@/lib/api/address';
+import { WEB_BASE_URL } from '@/lib/api/address';
 import { mapData } from '@/lib/maps/mapData';
 import { prepareMapStyle } from '@/lib/maps/prepareMapStyle';
 import type { MapStyle } from '@/lib/maps/style';
@@ -66,7 +66,7 @@ export function useOfflineMapStyle(
   // Memoised by hand: the React compiler would rebuild the style every time the map moves.
   const look = useMemo(() => other && prepareMapStyle(other, mapboxToken), [other, mapboxToken]);
   const plain = look ?? chosen.document;
-  const document = useMemo(() => styleForOfflinePack(plain, pack, WEB_ORIGIN), [plain, pack]);
+  const document = useMemo(() => styleForOfflinePack(plain, pack, WEB_BASE_URL), [plain, pack]);
   const isWhole = view !== null && offlinePackCoversViewport(pack, view);
   return { styleId, document, pack, coverage: isWhole ? 'all' : pack ? 'part' : 'none' };
 }

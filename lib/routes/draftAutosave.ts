@@ -87,7 +87,7 @@ let timer: ReturnType<typeof setTimeout> | undefined;
  * Saves the user's newest own plan, even while another route is on show, and the own plan before it. Looking at another
  * route must not lose either of them.
  */
-async function saveDraft() {
+async function autosaveRoutePlannerDraft() {
   clearTimeout(timer);
   const planner = waiting;
   waiting = null;
@@ -123,12 +123,12 @@ const SAVED_FIELDS = [
 plannerState.subscribe((planner, before) => {
   if (SAVED_FIELDS.every((key) => planner[key] === before[key])) return;
   // The planner was reset because the account changed. Save the last plan now; its draft stays on the phone.
-  if (isPlannerUnused(planner)) return void saveDraft();
+  if (isPlannerUnused(planner)) return void autosaveRoutePlannerDraft();
   // Another route is on the map now, so "Resume" would open the wrong one.
   if (!planner.isOwnPlan) state.setState({ draftReadyNotice: false });
   waiting = planner;
   clearTimeout(timer);
-  timer = setTimeout(saveDraft, SAVE_AFTER_MS);
+  timer = setTimeout(autosaveRoutePlannerDraft, SAVE_AFTER_MS);
 });
 
 onAccountChange(() => {

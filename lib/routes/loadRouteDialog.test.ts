@@ -60,18 +60,18 @@ it('asks for the line that the list lacks, and has it without signal from then o
     return path === '/activity/5/gpx-stats' ? { gpx: { mapPoints: line } } : {};
   });
   const nameOnMap = () => plannerState.getState().routeName;
-  await loadRouteDialog.choose(plan!);
+  await loadRouteDialog.handleRouteLibrarySelection(plan!);
   expect(nameOnMap()).toBe('Plan');
-  await loadRouteDialog.choose(bare!);
+  await loadRouteDialog.handleRouteLibrarySelection(bare!);
   expect(told.splice(0)).toEqual([
     expect.stringContaining('This planned route does not contain route data.'),
   ]);
 
   plannerState.setState({ routeName: 'Another' });
   setOnline(false);
-  await loadRouteDialog.choose(bare!);
+  await loadRouteDialog.handleRouteLibrarySelection(bare!);
   expect(told.splice(0)).toEqual([expect.stringContaining('Route not saved offline')]);
-  await loadRouteDialog.choose(plan!);
+  await loadRouteDialog.handleRouteLibrarySelection(plan!);
   expect(nameOnMap()).toBe('Plan');
 });
 

@@ -114,7 +114,7 @@ async function complete(entry: PlannedRouteLibraryEntry, signal: AbortSignal) {
   return hydratePlannedRouteLibraryEntry(entry, activity, gpx);
 }
 
-async function choose(entry: PlannedRouteLibraryEntry) {
+async function handleRouteLibrarySelection(entry: PlannedRouteLibraryEntry) {
   if (state.getState().loadingId !== null) return;
   if (entry.mapPoints) return show(entry);
   const controller = new AbortController();
@@ -151,5 +151,5 @@ export const loadRouteDialog = {
   open: () => state.setState({ openDialog: 'chooser', error: null }),
   close,
   openLibrary,
-  choose,
+  handleRouteLibrarySelection,
 };

@@ -80,7 +80,9 @@ export function choosePlannedTrails(
   { search, region, sort }: Choice,
 ): PlannedTrail[] {
   const query = search.trim().toLowerCase();
-  const isMeant = ({ name, fells }: PlannedTrail) =>
+  const routeSearchMatch = ({ name, fells }: PlannedTrail) =>
     [name, ...fells.map((fell) => fell.name)].some((text) => text.toLowerCase().includes(query));
-  return trails.filter((trail) => (!region || trail.region === region) && isMeant(trail)).sort(ORDERS[sort]);
+  return trails
+    .filter((trail) => (!region || trail.region === region) && routeSearchMatch(trail))
+    .sort(ORDERS[sort]);
 }

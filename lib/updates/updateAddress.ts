@@ -1,4 +1,4 @@
-import { parseUrl, WEB_ORIGIN } from '@/lib/api/address';
+import { parseUrl, WEB_BASE_URL } from '@/lib/api/address';
 import { build, IS_PUBLIC_ANDROID_STORE_BUILD } from '@/platform/build';
 import type { BuildInfo } from '@/platform/build.types';
 
@@ -17,12 +17,12 @@ const PLAY_STORE_PATH = '/store/apps/details';
 const APP_STORE_HOST = 'apps.apple.com';
 
 const DEFAULT_ADDRESSES: Record<Distribution, string> = {
-  internal: WEB_ORIGIN + PACKAGE_PATH,
+  internal: WEB_BASE_URL + PACKAGE_PATH,
   store: `https://${PLAY_STORE_HOST}${PLAY_STORE_PATH}?id=${build.applicationId}`,
 };
 
 const isOwnPackage = ({ hostname, pathname, search, hash }: URL) =>
-  hostname === parseUrl(WEB_ORIGIN)?.hostname && pathname === PACKAGE_PATH && !search && !hash;
+  hostname === parseUrl(WEB_BASE_URL)?.hostname && pathname === PACKAGE_PATH && !search && !hash;
 
 const isPlayStoreListing = ({ hostname, pathname, searchParams }: URL) =>
   hostname === PLAY_STORE_HOST &&
@@ -52,6 +52,6 @@ export function trustedNativeUpdateUrl(
 /** Where this build gets its next version. Null if `named`, the address from the service, isn't trusted. */
 export function updateAddress(named: unknown): string | null {
   // In a browser, opening the page again is the update.
-  if (system === 'web') return `${WEB_ORIGIN}/`;
+  if (system === 'web') return `${WEB_BASE_URL}/`;
   return trustedNativeUpdateUrl(named ?? DEFAULT_ADDRESSES[distribution], system, distribution);
 }

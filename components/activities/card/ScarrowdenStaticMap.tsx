@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
 import { useMapPicture } from '@/components/maps/useMapPicture';
 import type { ActivityCardItem } from '@/lib/activities/cardItem';
-import { WEB_ORIGIN } from '@/lib/api/address';
+import { WEB_BASE_URL } from '@/lib/api/address';
 import { authenticatedMediaSource } from '@/lib/api/media';
 import { activityMapUrl } from '@/lib/maps/staticMaps';
 import { evenlySample } from '@/lib/routes/routePositions';
@@ -51,7 +51,7 @@ export function ScarrowdenStaticMap({ activity, colour }: Props) {
       {state !== 'failed' && width > 0 && session !== undefined && (
         <Picture
           source={{
-            ...authenticatedMediaSource(address, session?.token, WEB_ORIGIN),
+            ...authenticatedMediaSource(address, session?.token, WEB_BASE_URL),
             // A new track has the same address, so the cache key also contains its length and points.
             cacheKey: `${address} ${distance} ${tracePoints.length}`,
           }}

@@ -31,7 +31,7 @@ const askToReplace = () =>
 export function GpxSection({ editor }: { editor: ActivityEditor }) {
   const hasGpx = useStore(editor.store, (state) => state.hasGpx);
   const [result, setResult] = useState<{ text: string; hasFailed?: true } | null>(null);
-  const replace = useAction(
+  const replaceGpx = useAction(
     async () => {
       const file = await pickGpx();
       if (!file) return;
@@ -47,7 +47,7 @@ export function GpxSection({ editor }: { editor: ActivityEditor }) {
     },
     { failure: { title: 'GPX not uploaded', message: TRY_AGAIN } },
   );
-  const download = useAction(() => downloadActivityGpx(editor.id, editor.store.getState().saved.name), {
+  const downloadGpx = useAction(() => downloadActivityGpx(editor.id, editor.store.getState().saved.name), {
     failure: { title: 'GPX not downloaded', message: TRY_AGAIN },
   });
   return (
@@ -69,16 +69,16 @@ export function GpxSection({ editor }: { editor: ActivityEditor }) {
           Icon={Download}
           label="Download"
           spoken="Download GPX"
-          isBusy={download.isBusy}
-          onPress={download.run}
+          isBusy={downloadGpx.isBusy}
+          onPress={downloadGpx.run}
         />
       )}
       <Button
         kind="outline"
         Icon={Upload}
-        label={replace.isBusy ? 'Uploading…' : hasGpx ? 'Replace GPX' : 'Upload GPX'}
-        isBusy={replace.isBusy}
-        onPress={replace.run}
+        label={replaceGpx.isBusy ? 'Uploading…' : hasGpx ? 'Replace GPX' : 'Upload GPX'}
+        isBusy={replaceGpx.isBusy}
+        onPress={replaceGpx.run}
       />
       {result && (
         <Text role="status" style={[styles.result, result.hasFailed && { color: colours.error }]}>

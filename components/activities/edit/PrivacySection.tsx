@@ -6,8 +6,8 @@ import { useStore } from 'zustand';
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
 import { Notice } from '@/components/ui/Notice';
-import { SwitchRow } from '@/components/ui/SwitchRow';
 import { Text } from '@/components/ui/Text';
+import { ToggleRow } from '@/components/ui/ToggleRow';
 import type { ActivityEditor } from '@/lib/activities/activityEditor';
 import type { VisibilityKey } from '@/lib/activities/editing';
 import { colours } from '@/lib/ui/theme';
@@ -53,7 +53,7 @@ export function PrivacySection({ editor }: { editor: ActivityEditor }) {
         {KEYS.map((key) => {
           const [label, text] = DETAILS[key];
           return (
-            <SwitchRow
+            <ToggleRow
               key={key}
               label={label}
               text={text}

@@ -29,7 +29,7 @@ export function ActionRow({ activity, onSend, onComments }: Props) {
   const { id, name, isOwner, isPrivate, completed, hasGpx } = activity;
   const session = useSession();
   const isAdmin = useIsAdmin();
-  const [isStitching, setStitching] = useState(false);
+  const [stitchVisible, setStitchVisible] = useState(false);
   const leave = useRunWhenFocused();
   // Visitors have no friends here to send it to, so they share it with other apps.
   const shareOutside = useAction(() => share.text({ title: name, message: name, url: publicLink(id) }), {
@@ -49,12 +49,12 @@ export function ActionRow({ activity, onSend, onComments }: Props) {
         />
       )}
       {isOwner && isAdmin && hasGpx && (
-        <Action Icon={Scissors} label="Stitch" onPress={() => setStitching(true)} />
+        <Action Icon={Scissors} label="Stitch" onPress={() => setStitchVisible(true)} />
       )}
-      {isStitching && (
+      {stitchVisible && (
         <StitchModal
           routeId={id}
-          onClose={() => setStitching(false)}
+          onClose={() => setStitchVisible(false)}
           onSuccess={() => leave(() => navigation.backTo('/(tabs)/mytrails'))}
         />
       )}

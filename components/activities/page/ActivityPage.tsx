@@ -36,14 +36,14 @@ export function ActivityPage({ state, page, onBack }: Props) {
   const { bottom } = useSafeAreaInsets();
   const top = useCoverHeight();
   const session = useSession();
-  const [isSending, setSending] = useState(false);
+  const [sendSheetVisible, setSendSheetVisible] = useState(false);
   const [comments, setComments] = useState<{ targetId?: string } | null>(null);
-  const [viewedIndex, setViewedIndex] = useState<number | null>(null);
+  const [viewerStartIndex, setViewerStartIndex] = useState<number | null>(null);
   useOneTimeParams(['commentId', 'openComments'], ({ commentId, openComments }) => {
     if (commentId || openComments === '1') setComments({ targetId: commentId || undefined });
   });
   const isWaiting = useGrace() && state.arePartsComing;
-  const deletePhoto = useDeletePhoto(activity.id, parts.photos, state.setPhotos, setViewedIndex);
+  const confirmDeletePhoto = useDeletePhoto(activity.id, parts.photos, state.setPhotos, setViewerStartIndex);
 
   return (
     <>
@@ -65,14 +65,18 @@ export function ActivityPage({ state, page, onBack }: Props) {
           <SavedCopyNotice {...state} />
           <TitleBlock {...page} />
           <MainFigures activity={activity} />
-          <ActionRow activity={activity} onSend={() => setSending(true)} onComments={() => setComments({})} />
+          <ActionRow
+            activity={activity}
+            onSend={() => setSendSheetVisible(true)}
+            onComments={() => setComments({})}
+          />
           {!activity.completed && <PlannedButtons {...page} />}
           {isWaiting ? (
             <Spinner />
           ) : (
             <>
               {SECTIONS.map(([name, Section]) => (
-                <Section key={name} {...page} onViewPhoto={setViewedIndex} />
+                <Section key={name} {...page} onViewPhoto={setViewerStartIndex} />
               ))}
               <ShareRow activity={activity} />
             </>
@@ -88,15 +92,15 @@ export function ActivityPage({ state, page, onBack }: Props) {
           onClose={() => setComments(null)}
         />
       )}
-      {isSending && (
-        <ShareSheet activity={activity} recipients="followers" onClose={() => setSending(false)} />
+      {sendSheetVisible && (
+        <ShareSheet activity={activity} recipients="followers" onClose={() => setSendSheetVisible(false)} />
       )}
-      {viewedIndex !== null && (
+      {viewerStartIndex !== null && (
         <ActivityPhotoViewer
           photos={parts.photos}
-          startIndex={viewedIndex}
-          onClose={() => setViewedIndex(null)}
-          onDeletePhoto={activity.isOwner && session ? deletePhoto : undefined}
+          startIndex={viewerStartIndex}
+          onClose={() => setViewerStartIndex(null)}
+          onDeletePhoto={activity.isOwner && session ? confirmDeletePhoto : undefined}
         />
       )}
     </>

@@ -14,7 +14,7 @@ import { useCoverHeight } from './useCoverHeight';
 const HEIGHT = 280;
 
 export function MapHeader({ activity, parts, facts, onBack }: PageProps & { onBack: () => void }) {
-  const { hasRouteLine, isJournal, colour, located } = facts;
+  const { hasRouteLine, isJournal, accentColour, locatedPeaks } = facts;
   const top = useCoverHeight();
   const session = useSession();
   const hasMap = hasRouteLine || !isJournal;
@@ -28,10 +28,10 @@ export function MapHeader({ activity, parts, facts, onBack }: PageProps & { onBa
           mapPoints={activity.mapPoints}
           fallbackMapPoints={parts.gpx?.mapPoints}
           activityId={activity.id}
-          color={colour}
+          color={accentColour}
           height={HEIGHT}
           distanceM={activity.distance}
-          fells={located}
+          fells={locatedPeaks}
           token={session?.token}
           cameraFrame="activity-detail"
         />

@@ -19,7 +19,7 @@ const MAX_FACES = 5;
 /** The activity's owner, type, date, name and participants. */
 export function TitleBlock({ activity, facts }: PageProps) {
   const { user, name, completed, recordedLive, participants } = activity;
-  const { badge, colour, date } = facts;
+  const { badge, accentColour, dateLabel } = facts;
   const ownerName = user?.name ?? 'Scarrowden member';
   const ownerId = user?.id;
   const BadgeIcon = badge && BADGE_ICONS[badge.key];
@@ -34,13 +34,17 @@ export function TitleBlock({ activity, facts }: PageProps) {
           onPress={() => navigation.push(`/profile/${encodeURIComponent(ownerId ?? '')}`)}
           style={styles.owner}
         >
-          <Avatar image={user?.image} name={ownerName} colour={colour} size={38} />
+          <Avatar image={user?.image} name={ownerName} colour={accentColour} size={38} />
           <Text numberOfLines={1} style={styles.ownerName}>
             {ownerName}
           </Text>
         </Press>
         {BadgeIcon && (
-          <Pill icon={<BadgeIcon size={14} color={colour} />} label={badge.label} colour={colour} />
+          <Pill
+            icon={<BadgeIcon size={14} color={accentColour} />}
+            label={badge.label}
+            colour={accentColour}
+          />
         )}
         {!completed && <Pill icon={<RouteIcon size={14} color={colours.leaf} />} label="Planned" />}
         {origin === 'stitched' ? (
@@ -50,7 +54,7 @@ export function TitleBlock({ activity, facts }: PageProps) {
         ) : (
           recordedLive && <Pill icon={<View style={styles.dot} />} label="Live recorded" />
         )}
-        <Text style={styles.date}>{date}</Text>
+        <Text style={styles.date}>{dateLabel}</Text>
       </View>
       <Text role="heading" style={styles.title}>
         {name}

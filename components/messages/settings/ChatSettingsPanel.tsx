@@ -22,14 +22,14 @@ const TABS = [{ key: 'members', label: 'Members', spoken: 'members tab' }, ...SH
 interface Props {
   conversation: Conversation;
   chat: Chat;
-  userId: string;
+  currentUserId: string;
   onClose: () => void;
   /** Called when the user has left or deleted the conversation, or blocked the other person. */
   onLeft: () => void;
 }
 
 /** The settings, members and shared files of one conversation. Mounted only while it is open. */
-export function ChatSettingsPanel({ conversation, chat, userId, onClose, onLeft }: Props) {
+export function ChatSettingsPanel({ conversation, chat, currentUserId, onClose, onLeft }: Props) {
   const { id, isGroup, otherParticipants } = conversation;
   const partner = isGroup ? undefined : otherParticipants[0];
   const [tab, setTab] = useState<(typeof TABS)[number]['key']>(isGroup ? 'members' : 'media');
@@ -69,7 +69,7 @@ export function ChatSettingsPanel({ conversation, chat, userId, onClose, onLeft 
           <Segments options={isGroup ? TABS : SHARED} chosen={tab} onChoose={setTab} />
           <View style={styles.content}>
             {tab === 'members' ? (
-              <GroupMembersTab group={group} userId={userId} />
+              <GroupMembersTab group={group} currentUserId={currentUserId} />
             ) : (
               <SharedContent kind={tab} chat={chat} />
             )}

@@ -19,11 +19,11 @@ import type { Group } from './useGroupMembers';
 
 interface Props {
   group: Group;
-  userId: string;
+  currentUserId: string;
 }
 
 /** The members of a group, with the buttons that only admins see. */
-export function GroupMembersTab({ group, userId }: Props) {
+export function GroupMembersTab({ group, currentUserId }: Props) {
   const { people, error, reload, running, run } = group;
   if (!people) {
     if (!error) return <Spinner label="Loading group members" />;
@@ -34,14 +34,14 @@ export function GroupMembersTab({ group, userId }: Props) {
   const { members, isAdmin } = people;
   const isBusy = running !== null;
   const runningId =
-    running && 'member' in running ? running.member.id : running?.kind === 'leave' ? userId : null;
+    running && 'member' in running ? running.member.id : running?.kind === 'leave' ? currentUserId : null;
   return (
     <View style={styles.tab}>
       <View>
         {members.map((member) => (
           <MemberRow
             key={member.id}
-            member={member.id === userId ? { ...member, name: `${member.name} (you)` } : member}
+            member={member.id === currentUserId ? { ...member, name: `${member.name} (you)` } : member}
             detail={member.isCreator ? 'Creator · Admin' : member.isAdmin ? 'Admin' : 'Member'}
             avatarSize={38}
             end={
@@ -49,7 +49,7 @@ export function GroupMembersTab({ group, userId }: Props) {
                 <Spinner isIcon colour={colours.leaf} />
               ) : (
                 isAdmin &&
-                member.id !== userId &&
+                member.id !== currentUserId &&
                 !member.isCreator && <MemberButtons member={member} disabled={isBusy} run={run} />
               )
             }

@@ -1,6 +1,6 @@
 import BellOff from 'lucide-react-native/icons/bell-off';
 import { useEffect, useState } from 'react';
-import { SwitchRow } from '@/components/ui/SwitchRow';
+import { ToggleRow } from '@/components/ui/ToggleRow';
 import { isConversationMuted, setConversationMuted } from '@/lib/messages/muting';
 import { useAction } from '@/lib/ui/useAction';
 
@@ -23,7 +23,7 @@ export function MuteSwitch({ conversationId, isGroup }: Props) {
     },
   });
   return (
-    <SwitchRow
+    <ToggleRow
       Icon={BellOff}
       label="Mute notifications"
       text="Hide alerts and sounds from this chat on this device."

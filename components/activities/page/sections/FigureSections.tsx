@@ -10,7 +10,7 @@ type Row = [label: string, value: string | false | null];
 export function StatsSection({ activity, facts }: PageProps) {
   const { completed, distance, ascent, descent, duration, pace, isOwner, visibilitySettings } = activity;
   if (!completed || facts.isJournal) return null;
-  const peaks = facts.located.length;
+  const peaks = facts.locatedPeaks.length;
   const hasHeights = isOwner || visibilitySettings.ascent !== false;
   return (
     <Rows

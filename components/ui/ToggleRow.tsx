@@ -25,7 +25,7 @@ interface Props {
 }
 
 /** The whole row can be pressed, because the switch alone is too small for cold fingers. */
-export function SwitchRow(props: Props) {
+export function ToggleRow(props: Props) {
   const {
     label,
     text,
