@@ -24,7 +24,7 @@ interface Props {
 
 /** What a badge requires, and how far the walker has come. */
 export function BadgePopover({ badge, value, unit, colour, pointerAt, onHeight, style }: Props) {
-  const { desc, threshold, isUnlocked } = badge;
+  const { desc, targetValue, isUnlocked } = badge;
   const popover = useScrollIntoView('');
   return (
     <View style={[styles.place, style]}>
@@ -35,10 +35,10 @@ export function BadgePopover({ badge, value, unit, colour, pointerAt, onHeight, 
             <View style={styles.line}>
               <Text style={styles.label}>{isUnlocked ? 'Requirement' : 'Goal'}</Text>
               <Text style={[styles.amount, isUnlocked && { color: colour }]}>
-                {formatThreshold(threshold)} {unit}
+                {formatThreshold(targetValue)} {unit}
               </Text>
             </View>
-            <ProgressBar share={value / threshold} colour={isUnlocked ? colour : colours.muted} />
+            <ProgressBar share={value / targetValue} colour={isUnlocked ? colour : colours.muted} />
             <Text style={styles.done}>{isUnlocked ? 'Completed!' : `${formatCount(value)} completed`}</Text>
           </View>
         </View>

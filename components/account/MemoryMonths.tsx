@@ -41,11 +41,11 @@ export function MemoryMonths({ photos, dateOf, step, hasScrollbar = false }: Pro
         contentContainerStyle={[styles.list, hasScrollbar && styles.besideScrollbar]}
         {...scroll.listeners}
       >
-        {months.map(({ key, label, count, photos: ofMonth }) => (
+        {months.map(({ key, monthLabel, count, photos: ofMonth }) => (
           <View key={key} onLayout={scroll.onSectionLayout(key)} style={styles.month}>
             <View style={styles.head}>
               <Text role="heading" maxFontSizeMultiplier={1.3} style={styles.title}>
-                {label}
+                {monthLabel}
               </Text>
               <View style={styles.rule} />
               <Text style={styles.count}>{count}</Text>
@@ -70,7 +70,7 @@ export function MemoryMonths({ photos, dateOf, step, hasScrollbar = false }: Pro
       {hasScrollbar && (
         <MonthScrollbar
           scroll={scroll}
-          month={months.find(({ key }) => key === scroll.section)?.shortLabel ?? null}
+          month={months.find(({ key }) => key === scroll.section)?.shortMonthLabel ?? null}
         />
       )}
       <ActivityPhotoViewer

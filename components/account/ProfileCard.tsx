@@ -71,7 +71,7 @@ export function ProfileCard(props: Props) {
       {buttons}
       <View style={styles.figures}>
         {figures.map((figure, at) => (
-          <Cell key={figure.label} {...figure} isFirst={at === 0} />
+          <StatCell key={figure.label} {...figure} isFirst={at === 0} />
         ))}
       </View>
       {children}
@@ -79,7 +79,7 @@ export function ProfileCard(props: Props) {
   );
 }
 
-function Cell({ label, value, spoken, onPress, isFirst }: ProfileFigure & { isFirst: boolean }) {
+function StatCell({ label, value, spoken, onPress, isFirst }: ProfileFigure & { isFirst: boolean }) {
   const style = [styles.cell, !isFirst && styles.divided];
   const content = (
     <>

@@ -13,17 +13,17 @@ interface Props {
   rank: number;
   id: string;
   name: string;
-  value: string;
-  text: string;
+  valuePrimary: string;
+  valueSub: string;
   colour: string;
 }
 
 /** An activity in a ranking. A press opens its page. */
-export function RankRow({ rank, id, name, value, text, colour }: Props) {
+export function RankRow({ rank, id, name, valuePrimary, valueSub, colour }: Props) {
   const medal = MEDALS[rank - 1] ?? colours.muted;
   return (
     <Press
-      aria-label={`Rank ${rank}, ${name}, ${value}, ${text}`}
+      aria-label={`Rank ${rank}, ${name}, ${valuePrimary}, ${valueSub}`}
       onPress={() => navigation.push(`/activity/${encodeURIComponent(id)}`)}
       style={styles.row}
     >
@@ -37,10 +37,10 @@ export function RankRow({ rank, id, name, value, text, colour }: Props) {
           {name}
         </Text>
         <Text numberOfLines={2} look="small">
-          {text}
+          {valueSub}
         </Text>
       </View>
-      <Text style={[styles.value, { color: colour }]}>{value}</Text>
+      <Text style={[styles.value, { color: colour }]}>{valuePrimary}</Text>
       <ChevronRight size={16} color={colours.faint} />
     </Press>
   );

@@ -28,7 +28,7 @@ interface Props {
 /** A deleted activity, which can be restored or deleted for good. */
 export function BinRow({ activity, onRemoved, libraryTexts }: Props) {
   const { id, name, distance, ascent, duration, activityType, deletedAt } = activity;
-  const { label, colour, passed } = binCountdown(deletedAt);
+  const { countdownLabel, urgencyColor, passed } = binCountdown(deletedAt);
   const restore = useAction(() => restoreLibraryActivity(id).then(() => onRemoved(true)), {
     failure: { title: 'Activity not restored', message: 'Please try again.' },
   });
@@ -64,10 +64,10 @@ export function BinRow({ activity, onRemoved, libraryTexts }: Props) {
               {text}
             </Text>
           ))}
-          {!libraryTexts && <Text style={[styles.left, { color: colour }]}>{label}</Text>}
+          {!libraryTexts && <Text style={[styles.left, { color: urgencyColor }]}>{countdownLabel}</Text>}
         </View>
       </View>
-      {!libraryTexts && <ProgressBar share={passed} colour={colour} />}
+      {!libraryTexts && <ProgressBar share={passed} colour={urgencyColor} />}
       <View style={styles.buttons}>
         <Button
           kind="outline"

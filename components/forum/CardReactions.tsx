@@ -13,12 +13,12 @@ import { usePostActions } from './usePostActions';
 
 interface Props {
   post: ListedPost;
-  bookmark: (post: ListedPost) => Promise<unknown>;
+  onBookmark: (post: ListedPost) => Promise<unknown>;
 }
 
-export function CardReactions({ post, bookmark }: Props) {
+export function CardReactions({ post, onBookmark }: Props) {
   const session = useSession();
-  const actions = usePostActions(bookmark);
+  const actions = usePostActions(onBookmark);
   const run = (action: typeof actions.like) => () => void (session && action.run(post));
   const { isLiked, isHelpful, isBookmarked } = post;
   return (

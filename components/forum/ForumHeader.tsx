@@ -40,7 +40,7 @@ export function ForumHeader({ feed, onSort, onFilter }: Props) {
         clearLabel="Clear forum search"
         text={text}
         maxLength={MAX_SEARCH_LENGTH}
-        onChangeText={feed.setText}
+        onChangeText={feed.handleSearch}
       />
       <View style={styles.tools}>
         <Press aria-label={`Sort posts: ${sortLabel}`} onPress={onSort} style={[styles.tool, styles.sort]}>

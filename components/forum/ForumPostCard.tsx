@@ -21,11 +21,11 @@ const MAX_PHOTOS = 2;
 
 interface Props {
   post: ListedPost;
-  bookmark: (post: ListedPost) => Promise<unknown>;
+  onBookmark: (post: ListedPost) => Promise<unknown>;
 }
 
 /** One post in the forum's list. Tapping it opens the post, and tapping a hill opens the hill's page. */
-export function ForumPostCard({ post, bookmark }: Props) {
+export function ForumPostCard({ post, onBookmark }: Props) {
   const { id, title, body, category } = post;
   return (
     <View style={[styles.card, { borderLeftColor: toHexColour(category?.color ?? FORUM_GREEN) }]}>
@@ -44,7 +44,7 @@ export function ForumPostCard({ post, bookmark }: Props) {
         <Labels post={post} />
       </Press>
       <LinkedHills post={post} />
-      <CardReactions post={post} bookmark={bookmark} />
+      <CardReactions post={post} onBookmark={onBookmark} />
     </View>
   );
 }

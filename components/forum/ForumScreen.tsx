@@ -26,12 +26,12 @@ const EMPTY = { Icon: MessagesSquare, title: 'No posts found', text: 'Try cleari
 export const ForumScreen = () => (
   <FocusedScreenMount>
     <FontScaleLimit value={1.5}>
-      <Forum />
+      <ForumContent />
     </FontScaleLimit>
   </FocusedScreenMount>
 );
 
-function Forum() {
+function ForumContent() {
   const [feed] = useState(createForumFeed);
   const sort = useStore(feed.filter, (filter) => filter.sort);
   const [sheet, setSheet] = useState<'sort' | 'filter' | null>(null);
@@ -57,7 +57,7 @@ function Forum() {
         pages={feed.pages}
         hasTallRows
         top={<ForumHeader feed={feed} onSort={() => setSheet('sort')} onFilter={() => setSheet('filter')} />}
-        row={(post) => <ForumPostCard post={post} bookmark={feed.bookmark} />}
+        row={(post) => <ForumPostCard post={post} onBookmark={feed.bookmark} />}
         empty={EMPTY}
         failure="The Mountain Forum could not be loaded."
         style={styles.list}

@@ -40,7 +40,7 @@ export function SavedGuidesScreen() {
     { reloadOnFocus: () => true },
   );
   const { count, more } = useShowMore(20);
-  const removal = useAction(
+  const removeGuide = useAction(
     async ({ guidePath }: SavedGuide) => {
       await requestAsUser('/guides/saved', jsonBody({ saved: false, guidePath }));
       change((before) => before.filter((guide) => guide.guidePath !== guidePath));
@@ -96,10 +96,10 @@ export function SavedGuidesScreen() {
           <SavedGuideCard
             key={guide.guidePath}
             guide={guide}
-            isBeingRemoved={removal.busyWith?.[0].guidePath === guide.guidePath}
-            isLocked={removal.isBusy}
+            isBeingRemoved={removeGuide.busyWith?.[0].guidePath === guide.guidePath}
+            isLocked={removeGuide.isBusy}
             onOpen={() => openGuide(guide)}
-            onRemove={() => removal.run(guide)}
+            onRemove={() => removeGuide.run(guide)}
           />
         ))}
         {guides.length > count && (

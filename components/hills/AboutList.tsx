@@ -44,7 +44,7 @@ export function AboutList({ title, article }: Props) {
 }
 
 function Link({ block: { text, href } }: { block: RichDescriptionBlock }) {
-  const opening = useAction(() => links.open(href!), {
+  const openRichDescriptionLink = useAction(() => links.open(href!), {
     failure: {
       title: 'Could not open this link',
       message: 'Please try again when you have a connection.',
@@ -52,7 +52,7 @@ function Link({ block: { text, href } }: { block: RichDescriptionBlock }) {
     },
   });
   return (
-    <Press role="link" aria-label={text} onPress={opening.run} style={styles.link}>
+    <Press role="link" aria-label={text} onPress={openRichDescriptionLink.run} style={styles.link}>
       <Text style={styles.linkText}>{text}</Text>
       <ArrowUpRight size={18} color={colours.leaf} />
     </Press>

@@ -29,7 +29,7 @@ export function HillListControls({ query, onChange }: Props) {
     return () => clearTimeout(timer);
   }, [search, query, onChange]);
 
-  const toggleStatus = (status: ClassificationHillQuery['status']) =>
+  const handleStatusFilter = (status: ClassificationHillQuery['status']) =>
     onChange({ ...query, status: query.status === status ? '' : status });
   return (
     <View style={{ gap: 10 }}>
@@ -58,14 +58,14 @@ export function HillListControls({ query, onChange }: Props) {
           label="Summited"
           colour={SUMMITED}
           isOn={query.status === 'bagged'}
-          onPress={() => toggleStatus('bagged')}
+          onPress={() => handleStatusFilter('bagged')}
         />
         <Chip
           role="checkbox"
           label="Not Yet"
           colour={NOT_YET}
           isOn={query.status === 'unbagged'}
-          onPress={() => toggleStatus('unbagged')}
+          onPress={() => handleStatusFilter('unbagged')}
         />
       </ChipRow>
     </View>

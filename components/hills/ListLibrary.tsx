@@ -32,7 +32,7 @@ import { ProgressCards } from './ProgressCards';
 
 const COUNTRIES = ['All', ...CLASSIFICATION_COUNTRIES] as const;
 
-const openList = ({ slug }: ClassificationSummary) =>
+const goToClassification = ({ slug }: ClassificationSummary) =>
   navigation.push(`/classification/${encodeURIComponent(slug)}?from=fells&backLabel=Fells`);
 
 /** All hill lists with the user's progress. The user can search them and filter them by country. */
@@ -72,7 +72,7 @@ export function ListLibrary() {
               <Text role="heading" style={styles.heading}>
                 YOUR PROGRESS
               </Text>
-              <ProgressCards lists={begun} onOpen={openList} />
+              <ProgressCards lists={begun} onOpen={goToClassification} />
             </>
           )}
           <View style={styles.line}>
@@ -124,7 +124,7 @@ function ListCard({ list }: { list: ClassificationSummary }) {
   return (
     <Press
       aria-label={`${title}, ${countWithNoun(totalFells, 'hill')}`}
-      onPress={() => openList(list)}
+      onPress={() => goToClassification(list)}
       style={styles.card}
     >
       <View style={[styles.icon, { backgroundColor: withOpacity(colour, 0.12) }]}>

@@ -35,7 +35,7 @@ export function AddActivitySheet({ isOpen, onClose }: Props) {
           colour={colours.strava}
           label="Sync Strava"
           text="Import your latest Strava activities"
-          onPress={choose(stravaSync.run)}
+          onPress={choose(stravaSync.handleStravaSync)}
         />
       )}
       {strava?.available && !strava.connected && (

@@ -21,13 +21,13 @@ import { ChatSettingsPanel } from './settings/ChatSettingsPanel';
 interface Props {
   conversation: Conversation;
   /** The message to scroll to when the chat opens. */
-  targetId: string | null;
+  targetMessageId: string | null;
   currentUserId: string;
   onBack: () => void;
 }
 
 /** One conversation. Give each conversation its own `key`, so that no state carries over to the next one. */
-export function ChatScreen({ targetId, currentUserId, onBack, ...props }: Props) {
+export function ChatScreen({ targetMessageId, currentUserId, onBack, ...props }: Props) {
   const [edited] = useItemsWithEdits(conversationEdits, [props.conversation]);
   const conversation = edited ?? props.conversation;
   const { id } = conversation;
@@ -45,10 +45,10 @@ export function ChatScreen({ targetId, currentUserId, onBack, ...props }: Props)
   const [draft] = useState(() => draftOf(id));
   const [recorder] = useState(() => createVoiceRecorder(draft.attach));
   // A new target message loads the messages again, but keeps the draft.
-  const chat = useValueForKey(targetId ?? '', () =>
+  const chat = useValueForKey(targetMessageId ?? '', () =>
     createChat({
       conversationId: id,
-      targetId,
+      targetMessageId,
       onUnavailable: markConversationUnavailable,
       keys: draft.keys,
     }),
@@ -81,7 +81,12 @@ export function ChatScreen({ targetId, currentUserId, onBack, ...props }: Props)
         onSettings={() => setInSettings(true)}
       />
       <View style={styles.list}>
-        <MessageList key={targetId} chat={chat} targetId={targetId} currentUserId={currentUserId} />
+        <MessageList
+          key={targetMessageId}
+          chat={chat}
+          targetMessageId={targetMessageId}
+          currentUserId={currentUserId}
+        />
       </View>
       {isRequest ? (
         <RequestPanel

@@ -18,17 +18,17 @@ const NEAR_END_PX = 72;
 
 interface Props {
   chat: Chat;
-  targetId: string | null;
+  targetMessageId: string | null;
   currentUserId: string;
 }
 
 /** A conversation's messages, the newest at the bottom. */
-export function MessageList({ chat, targetId, currentUserId }: Props) {
+export function MessageList({ chat, targetMessageId, currentUserId }: Props) {
   const { thread, isLoadingOlder } = useStore(chat.store);
   const [viewedId, setViewedId] = useState<string | null>(null);
   // The list is inverted: it starts at the bottom, with the newest message.
   const messages = [...thread.messages].reverse();
-  const { highlightedId, ...target } = useTargetMessage(messages, targetId);
+  const { highlightedId, ...target } = useTargetMessage(messages, targetMessageId);
   if (messages.length === 0) return <NoMessages chat={chat} />;
 
   const photos = viewedId ? thread.messages.flatMap((message) => photoOf(message) ?? []) : [];

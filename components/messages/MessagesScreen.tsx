@@ -10,7 +10,7 @@ import { InboxView } from './InboxView';
 interface OpenChat {
   conversation: Conversation;
   /** The message to scroll to when the chat opens. */
-  targetId: string | null;
+  targetMessageId: string | null;
 }
 
 /** The list of conversations, or the open conversation. */
@@ -24,9 +24,9 @@ export function MessagesScreen() {
   const openings = useRef(0);
   const begin = () => ++openings.current;
 
-  function open(conversation: Conversation, targetId: string | null = null) {
+  function open(conversation: Conversation, targetMessageId: string | null = null) {
     begin();
-    setChat({ conversation, targetId });
+    setChat({ conversation, targetMessageId });
   }
 
   useOneTimeParams(['conversationId', 'c', 'messageId', 'm'], async (message) => {

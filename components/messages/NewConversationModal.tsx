@@ -24,7 +24,7 @@ interface Props {
 /** Lets the user choose a person and opens a private conversation with them. */
 export function NewConversationModal({ visible, onClose, onCreated }: Props) {
   const [startedId, setStartedId] = useState<string | null>(null);
-  const start = useAction(
+  const startConversation = useAction(
     async ({ id }: MemberSummary) => {
       setStartedId(id);
       onCreated(await openCreatedConversation(await findOrCreateConversation(id, NOT_RETURNED)));
@@ -41,7 +41,7 @@ export function NewConversationModal({ visible, onClose, onCreated }: Props) {
       visible={visible}
       title="New conversation"
       closeLabel="Close new conversation"
-      isBusy={start.isBusy}
+      isBusy={startConversation.isBusy}
       onClose={onClose}
     >
       <View style={styles.people}>
@@ -54,13 +54,13 @@ export function NewConversationModal({ visible, onClose, onCreated }: Props) {
             }}
             rowLabel={(name) => `Start conversation with ${name}`}
             rowEnd={({ id }) =>
-              start.isBusy && id === startedId ? (
+              startConversation.isBusy && id === startedId ? (
                 <Spinner isIcon colour={colours.leaf} />
               ) : (
                 <MessageCircle size={19} color={colours.leaf} />
               )
             }
-            onPick={start.run}
+            onPick={startConversation.run}
           />
         </Section>
       </View>

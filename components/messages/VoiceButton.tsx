@@ -25,7 +25,7 @@ export function VoiceButton({ recorder, disabled }: { recorder: VoiceRecorder; d
         colour={phase === 'idle' ? undefined : colours.error}
         isBusy={phase === 'starting' || phase === 'stopping'}
         disabled={disabled && !isRecording}
-        onPress={isRecording ? recorder.stop : recorder.start}
+        onPress={isRecording ? recorder.stopVoiceRecording : recorder.startVoiceRecording}
       />
       {isRecording && <Text style={styles.time}>{seconds}s</Text>}
     </View>

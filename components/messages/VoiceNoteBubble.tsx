@@ -60,7 +60,7 @@ export function VoiceNoteBubble({ uri, isMine = false, isPending = false }: Prop
       aria-label={label}
       accessibilityHint={hint}
       aria-busy={isLoading}
-      onPress={playback.toggle}
+      onPress={playback.togglePlayback}
       style={[styles.note, isMine && styles.mine]}
     >
       <View style={styles.symbol}>

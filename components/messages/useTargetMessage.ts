@@ -5,9 +5,9 @@ import type { ChatMessage } from '@/lib/messages/records';
 const HIGHLIGHTED_MS = 1150;
 
 /** Scrolls once to the message that a notification or link points to, and highlights it for a moment. */
-export function useTargetMessage(messages: ChatMessage[], targetId: string | null) {
+export function useTargetMessage(messages: ChatMessage[], targetMessageId: string | null) {
   const [isMarked, setMarked] = useState(true);
-  const index = targetId ? messages.findIndex(({ id }) => id === targetId) : -1;
+  const index = targetMessageId ? messages.findIndex(({ id }) => id === targetMessageId) : -1;
   const isThere = index >= 0;
   useEffect(() => {
     if (!isThere) return;
@@ -16,6 +16,6 @@ export function useTargetMessage(messages: ChatMessage[], targetId: string | nul
   }, [isThere]);
   return {
     ...useScrollToRow<ChatMessage>(index, { viewPosition: 0.5, waitMs: 150 }),
-    highlightedId: isMarked ? targetId : null,
+    highlightedId: isMarked ? targetMessageId : null,
   };
 }

@@ -29,7 +29,7 @@ export function NotificationRow({ item, actions }: Props) {
   const { name, action, system } = getNotificationPresentation(item);
   const { colour, icon } = getNotifStyle(item.type);
   const route = notificationRoute(item);
-  const open = () => {
+  const openNotification = () => {
     void actions.list.markOpened(item);
     navigation.push(route!);
   };
@@ -62,7 +62,7 @@ export function NotificationRow({ item, actions }: Props) {
           <Press
             aria-label={`${name}. ${action}`}
             accessibilityHint="Opens the related Scarrowden page"
-            onPress={open}
+            onPress={openNotification}
             style={styles.content}
           >
             {content}
@@ -76,7 +76,7 @@ export function NotificationRow({ item, actions }: Props) {
           colour={colour}
           isBusy={actions.changed === item.id}
           disabled={actions.isManaging}
-          onPress={() => actions.manage(item, name)}
+          onPress={() => actions.manageNotification(item, name)}
         />
       </View>
       <Answers item={item} name={name} actions={actions} />

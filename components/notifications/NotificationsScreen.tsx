@@ -62,8 +62,8 @@ export function NotificationsScreen() {
 
 function Header({ actions, isEmpty }: { actions: NotificationActions; isEmpty: boolean }) {
   const unread = useNotificationUnreadCount(false);
-  const { markAllRead, clearAll } = actions;
-  const isBusy = markAllRead.isBusy || clearAll.isBusy;
+  const { markAllRead, deleteAll } = actions;
+  const isBusy = markAllRead.isBusy || deleteAll.isBusy;
   const { width, fontScale } = useWindowDimensions();
   const hasRoom = width / fontScale >= ROOMY_WIDTH;
   return (
@@ -105,9 +105,9 @@ function Header({ actions, isEmpty }: { actions: NotificationActions; isEmpty: b
               label="Clear all notifications"
               colour={colours.error}
               size={20}
-              isBusy={clearAll.isBusy}
+              isBusy={deleteAll.isBusy}
               disabled={isBusy || isEmpty}
-              onPress={clearAll.run}
+              onPress={deleteAll.run}
             />
           )}
         </>

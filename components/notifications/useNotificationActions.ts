@@ -12,21 +12,24 @@ const isFollow = ({ type }: AppNotification) => type === 'follow_request';
 export function useNotificationActions() {
   const [list] = useState(createNotifications);
 
-  const setRead = useAction((item: AppNotification) => list.setRead(item, !item.isRead), {
-    failure: { title: 'Notification not updated', message: TRY_AGAIN },
-  });
-  const remove = useAction(list.remove, {
+  const updateNotificationReadState = useAction(
+    (item: AppNotification) => list.updateNotificationReadState(item, !item.isRead),
+    {
+      failure: { title: 'Notification not updated', message: TRY_AGAIN },
+    },
+  );
+  const deleteNotification = useAction(list.deleteNotification, {
     failure: { title: 'Notification not deleted', message: TRY_AGAIN },
   });
-  const manage = useAction(
+  const manageNotification = useAction(
     async (item: AppNotification, name: string) => {
       const choice = await dialog.ask('Manage notification', `${name}: choose what you want to do.`, [
         { answer: 'cancel', text: 'Cancel', style: 'cancel' },
         { answer: 'read', text: item.isRead ? 'Mark as unread' : 'Mark as read' },
         { answer: 'delete', text: 'Delete', style: 'destructive' },
       ]);
-      if (choice === 'read') await setRead.run(item);
-      if (choice === 'delete') await remove.run(item);
+      if (choice === 'read') await updateNotificationReadState.run(item);
+      if (choice === 'delete') await deleteNotification.run(item);
     },
     { failure: { title: 'Notification not updated', message: TRY_AGAIN } },
   );
@@ -46,10 +49,10 @@ export function useNotificationActions() {
   const markAllRead = useAction(list.markAllRead, {
     failure: { title: 'Could not update notifications', message: TRY_AGAIN, overridesErrorMessage: true },
   });
-  const clearAll = useAction(
+  const deleteAll = useAction(
     async () => {
       try {
-        await list.clearAll();
+        await list.deleteAll();
       } catch (error) {
         void list.pages.run('pull');
         throw error;
@@ -72,16 +75,16 @@ export function useNotificationActions() {
 
   return {
     list,
-    manage: manage.run,
+    manageNotification: manageNotification.run,
     /** The notification that is being changed, for its spinner. */
-    changed: (setRead.busyWith ?? remove.busyWith)?.[0].id,
-    isManaging: manage.isBusy,
+    changed: (updateNotificationReadState.busyWith ?? deleteNotification.busyWith)?.[0].id,
+    isManaging: manageNotification.isBusy,
     answer: answer.run,
     isAnswering: answer.isBusy,
     /** The notification whose answer is being sent. */
     answered: answer.busyWith?.[0].id,
     markAllRead,
-    clearAll,
+    deleteAll,
   };
 }
 

@@ -30,7 +30,7 @@ export function RecordingDiagnosticsScreen() {
     return () => clearTimeout(timer);
   }, [notice]);
 
-  const copy = () =>
+  const copyLogs = () =>
     clipboard.write(JSON.stringify(value ?? [], null, 2)).then(
       () => setNotice('Session diagnostics copied to clipboard.'),
       () => setNotice('Could not copy diagnostics.'),
@@ -58,7 +58,7 @@ export function RecordingDiagnosticsScreen() {
                   isBusy={isLoading}
                   onPress={reload}
                 />
-                <IconButton Icon={Copy} label="Copy diagnostics" colour={colours.leaf} onPress={copy} />
+                <IconButton Icon={Copy} label="Copy diagnostics" colour={colours.leaf} onPress={copyLogs} />
               </>
             )
           }

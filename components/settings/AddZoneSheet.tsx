@@ -27,7 +27,7 @@ export function AddZoneSheet({ visible, onClose, onAdded }: Props) {
   } = useSettingsForm();
   const [keys] = useState(createIdempotencyKeys);
 
-  const locating = useAction(
+  const fillZoneWithCurrentLocation = useAction(
     async () => {
       const centre = await findZoneCentre(zone.radius);
       if (centre) set({ lat: centre.latitude.toFixed(6), lng: centre.longitude.toFixed(6) });
@@ -50,7 +50,7 @@ export function AddZoneSheet({ visible, onClose, onAdded }: Props) {
     },
     { failure: { title: 'Error', message: 'Failed to add zone.' } },
   );
-  const isBusy = locating.isBusy || adding.isBusy;
+  const isBusy = fillZoneWithCurrentLocation.isBusy || adding.isBusy;
 
   return (
     <BottomSheet
@@ -82,11 +82,11 @@ export function AddZoneSheet({ visible, onClose, onAdded }: Props) {
         <Button
           kind="outline"
           Icon={LocateFixed}
-          label={locating.isBusy ? 'Finding your location…' : 'Use my current location'}
+          label={fillZoneWithCurrentLocation.isBusy ? 'Finding your location…' : 'Use my current location'}
           spoken="Use my current location for this privacy zone"
-          isBusy={locating.isBusy}
+          isBusy={fillZoneWithCurrentLocation.isBusy}
           disabled={isBusy}
-          onPress={locating.run}
+          onPress={fillZoneWithCurrentLocation.run}
         />
         <TextField
           label="Latitude"
@@ -94,7 +94,7 @@ export function AddZoneSheet({ visible, onClose, onAdded }: Props) {
           placeholder="e.g. 54.5794"
           isSigned
           maxLength={16}
-          disabled={locating.isBusy}
+          disabled={fillZoneWithCurrentLocation.isBusy}
           value={zone.lat}
           onChangeText={(lat) => set({ lat })}
         />
@@ -104,7 +104,7 @@ export function AddZoneSheet({ visible, onClose, onAdded }: Props) {
           placeholder="e.g. -3.4091"
           isSigned
           maxLength={16}
-          disabled={locating.isBusy}
+          disabled={fillZoneWithCurrentLocation.isBusy}
           value={zone.lng}
           onChangeText={(lng) => set({ lng })}
         />

@@ -38,7 +38,7 @@ export function ConnectedSection() {
 }
 
 function StravaCard() {
-  const { strava, isPrivateByDefault, open } = useSettingsForm();
+  const { strava, isPrivateByDefault, openSection } = useSettingsForm();
   const { connected, available, autoSync, autoRename, isBusy, error } = strava;
   const state = connected ? 'Connected' : available ? 'Not connected' : 'Coming soon';
   const privacy = isPrivateByDefault ? 'private' : 'public';
@@ -63,14 +63,14 @@ function StravaCard() {
             text="Automatically import new Strava activities"
             isOn={autoSync}
             disabled={isBusy}
-            onChange={(isOn) => strava.choose({ autoSync: isOn })}
+            onChange={(isOn) => strava.saveStravaSettings({ autoSync: isOn })}
           />
           <ToggleRow
             label="Auto-rename"
             text={autoRename ? 'Named by summits or start location' : 'Keep original Strava activity name'}
             isOn={autoRename}
             disabled={isBusy}
-            onChange={(isOn) => strava.choose({ autoRename: isOn })}
+            onChange={(isOn) => strava.saveStravaSettings({ autoRename: isOn })}
           />
           <Notice
             text={
@@ -103,7 +103,7 @@ function StravaCard() {
       <Press
         aria-label={`Import privacy: ${privacy} by default`}
         accessibilityHint="Opens Privacy settings"
-        onPress={() => open('privacy')}
+        onPress={() => openSection('privacy')}
         style={styles.privacy}
       >
         <Lock size={20} color={colours.muted} />

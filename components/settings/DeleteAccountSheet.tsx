@@ -45,14 +45,14 @@ interface FormProps extends ReturnType<typeof useFormOperation<'verification' | 
 
 /** Mounted only while the sheet is open, so that the form starts empty each time. */
 function DeletionForm({ running, message, setMessage, run, onClose }: FormProps) {
-  const { settings, open } = useSettingsForm();
+  const { settings, openSection } = useSettingsForm();
   const [word, setWord] = useState('');
   const [password, setPassword] = useState('');
   const [isVerified, setVerified] = useState(false);
   const proof = identityProofFor(settings);
   const isProven = proof === 'password' ? password !== '' : isVerified;
 
-  async function verify() {
+  async function verifyDeletionIdentity() {
     const outcome = await verifyWithGoogle();
     if (typeof outcome === 'object') return outcome.error;
     if (outcome === 'same') setVerified(true);
@@ -65,7 +65,7 @@ function DeletionForm({ running, message, setMessage, run, onClose }: FormProps)
     }
   }
 
-  async function submit() {
+  async function submitAccountDeletion() {
     const refusal = await deleteAccount(proof === 'password' ? password : undefined);
     if (refusal?.isUnproven) setVerified(false);
     return refusal?.error;
@@ -124,7 +124,11 @@ function DeletionForm({ running, message, setMessage, run, onClose }: FormProps)
               spoken="Verify with Google"
               isBusy={running === 'verification'}
               onPress={() =>
-                run('verification', verify, 'We could not verify your identity. Please try again.')
+                run(
+                  'verification',
+                  verifyDeletionIdentity,
+                  'We could not verify your identity. Please try again.',
+                )
               }
             />
           </>
@@ -141,7 +145,7 @@ function DeletionForm({ running, message, setMessage, run, onClose }: FormProps)
             spoken="Go to Password and Security"
             onPress={() => {
               onClose();
-              open('security');
+              openSection('security');
             }}
           />
         </>
@@ -161,7 +165,7 @@ function DeletionForm({ running, message, setMessage, run, onClose }: FormProps)
           spoken="Delete my account"
           isBusy={running !== null}
           disabled={word !== WORD || !isProven}
-          onPress={() => run('deletion', submit, `Please try again or contact ${SUPPORT}`)}
+          onPress={() => run('deletion', submitAccountDeletion, `Please try again or contact ${SUPPORT}`)}
           style={styles.button}
         />
       </View>

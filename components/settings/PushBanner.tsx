@@ -14,14 +14,14 @@ import { useAction } from '@/lib/ui/useAction';
 import { appState } from '@/platform/appState';
 import { dialog } from '@/platform/dialog';
 
-function textsOf({ permission, registration }: PushStatus) {
-  if (permission === 'granted' && registration === 'registered') {
+function textsOf({ pushPermissionStatus, pushRegistrationStatus }: PushStatus) {
+  if (pushPermissionStatus === 'granted' && pushRegistrationStatus === 'registered') {
     return {
       title: 'Push notifications enabled',
       text: "You'll receive alerts even when the app is closed.",
     };
   }
-  if (permission === 'granted' && registration === 'unavailable') {
+  if (pushPermissionStatus === 'granted' && pushRegistrationStatus === 'unavailable') {
     return {
       title: 'Push notifications need attention',
       text: 'Android permission is on, but this device is not registered for push delivery.',
@@ -44,17 +44,17 @@ export function PushBanner() {
   const [push] = useState(createPushStatus);
   const status = useStore(push.store);
   useEffect(() => {
-    void push.refresh();
+    void push.refreshPushStatus();
     // The user may have changed the permission in the phone's settings.
     return appState.subscribe((state) => {
-      if (state === 'active') void push.refresh();
+      if (state === 'active') void push.refreshPushStatus();
     });
   }, [push]);
 
-  const enabling = useAction(
+  const requestNotifPermission = useAction(
     async () => {
       // The phone asks only once. After a refusal, the user has to go to the phone's settings.
-      if (status.permission === 'denied') return offerSettings();
+      if (status.pushPermissionStatus === 'denied') return offerSettings();
       const outcome = await push.request();
       if (outcome === 'unregistered') {
         void dialog.tell(
@@ -72,31 +72,31 @@ export function PushBanner() {
     { failure: { title: 'Could not update notifications', message: 'Please try again.' } },
   );
 
-  const { permission, registration, isChecking } = status;
+  const { pushPermissionStatus, pushRegistrationStatus, checkingPush } = status;
   const { title, text } = textsOf(status);
-  const isGranted = permission === 'granted';
+  const isGranted = pushPermissionStatus === 'granted';
   return (
     <Card>
       <View style={styles.row}>
         <BellRing
           size={22}
-          color={isGranted && registration === 'registered' ? colours.good : colours.muted}
+          color={isGranted && pushRegistrationStatus === 'registered' ? colours.good : colours.muted}
         />
         <View style={styles.texts}>
           <Text look="name">{title}</Text>
           <Text look="note">{text}</Text>
         </View>
-        {isChecking || (isGranted && registration === 'checking') ? (
+        {checkingPush || (isGranted && pushRegistrationStatus === 'checking') ? (
           <Spinner label="Checking push notification status" />
-        ) : isGranted && registration === 'registered' ? (
+        ) : isGranted && pushRegistrationStatus === 'registered' ? (
           <Text style={styles.on}>● On</Text>
         ) : (
           <Button
             size="small"
             label={isGranted ? 'Retry' : 'Enable'}
             spoken={isGranted ? 'Retry push notification registration' : 'Enable push notifications'}
-            disabled={enabling.isBusy}
-            onPress={enabling.run}
+            disabled={requestNotifPermission.isBusy}
+            onPress={requestNotifPermission.run}
             style={styles.button}
           />
         )}

@@ -45,10 +45,10 @@ const VIEWS: Record<SettingsSectionKey, ComponentType> = {
 const leave = () => navigation.backTo('/profile');
 
 export function SettingsContent() {
-  const { section, open } = useOpenSection();
+  const { activeSection, open } = useOpenSection();
   const { form, error, reload } = useNewSettingsForm(open);
   useBackKey(() => {
-    if (section) open(null);
+    if (activeSection) open(null);
     else leave();
     return true;
   });
@@ -59,8 +59,8 @@ export function SettingsContent() {
       <TopoBackground />
       {form ? (
         <SettingsFormContext value={form}>
-          {section ? (
-            <OpenSection section={section} onBack={() => open(null)} />
+          {activeSection ? (
+            <OpenSection section={activeSection} onBack={() => open(null)} />
           ) : (
             <SettingsMenu onBack={leave} />
           )}
@@ -80,16 +80,16 @@ function useOpenSection() {
   const router = useRouter();
   const named = firstParam(useLocalSearchParams().open);
   const [before, setBefore] = useState(named);
-  const [section, setSection] = useState(() => sectionNamed(named));
+  const [activeSection, setActiveSection] = useState(() => sectionNamed(named));
   if (named !== before) {
     setBefore(named);
-    setSection(sectionNamed(named) ?? section);
+    setActiveSection(sectionNamed(named) ?? activeSection);
   }
   return {
-    section,
+    activeSection,
     open(next: SettingsSectionKey | null) {
       if (!next && named) router.setParams({ open: '' });
-      setSection(next);
+      setActiveSection(next);
     },
   };
 }

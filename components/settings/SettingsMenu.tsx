@@ -14,7 +14,7 @@ import { useSettingsForm } from './settingsForm';
 import { VersionFooter } from './VersionFooter';
 
 export function SettingsMenu({ onBack }: { onBack: () => void }) {
-  const { settings, open } = useSettingsForm();
+  const { settings, openSection } = useSettingsForm();
   const [guard] = useState(createTapGuard);
   const [isTourOpen, setTourOpen] = useState(false);
   const sections = [...SETTINGS_SECTIONS].filter(([key]) => key !== 'danger');
@@ -46,7 +46,7 @@ export function SettingsMenu({ onBack }: { onBack: () => void }) {
               label={label}
               text={text}
               guard={guard}
-              onPress={() => open(key)}
+              onPress={() => openSection(key)}
             />
           ))}
         </Rows>
@@ -70,7 +70,7 @@ export function SettingsMenu({ onBack }: { onBack: () => void }) {
             text={danger.text}
             hint="Delete account or restore recently deleted activities"
             guard={guard}
-            onPress={() => open('danger')}
+            onPress={() => openSection('danger')}
           />
         </Rows>
         <VersionFooter />

@@ -83,7 +83,7 @@ export function ZonesSection() {
 
 function ZoneRow({ zone, onDeleted }: { zone: PrivacyZone; onDeleted: () => void }) {
   const { id, label, radiusMetres } = zone;
-  const removal = useAction(
+  const deleteZone = useAction(
     async () => {
       await requestAsUser(`/account/privacy-zones/${id}`, { method: 'DELETE' });
       onDeleted();
@@ -109,8 +109,8 @@ function ZoneRow({ zone, onDeleted }: { zone: PrivacyZone; onDeleted: () => void
         Icon={Trash2}
         label={`Delete ${label} privacy zone`}
         colour={colours.error}
-        isBusy={removal.isBusy}
-        onPress={removal.run}
+        isBusy={deleteZone.isBusy}
+        onPress={deleteZone.run}
       />
     </View>
   );

@@ -30,7 +30,7 @@ const enqueue = createRequestQueue();
  * What all sections of the settings share: the saved settings, the user's changes, and texts typed in sections
  * that are closed at the moment. All of it is dropped when the user leaves the settings.
  */
-export function useNewSettingsForm(open: (section: SettingsSectionKey | null) => void) {
+export function useNewSettingsForm(openSection: (section: SettingsSectionKey | null) => void) {
   const { value, error, reload, change } = useLoad('account settings', async (signal) => {
     const settings = readAccountSettings(
       await enqueue(() => fetchJsonAsUser('/account/settings', { signal })),
@@ -83,7 +83,7 @@ export function useNewSettingsForm(open: (section: SettingsSectionKey | null) =>
       draftZone: (part: Partial<ZoneTexts>) =>
         setDrafts((before) => ({ ...before, zone: { ...before.zone, ...part } })),
       strava,
-      open,
+      openSection,
       announce,
     },
   };

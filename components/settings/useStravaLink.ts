@@ -33,7 +33,7 @@ export function useStravaLink() {
   );
   const set = (part: Partial<typeof UNKNOWN>) => change((before) => ({ ...before, ...part }));
 
-  const choose = useAction(
+  const saveStravaSettings = useAction(
     async (choice: Choice) => {
       await requestAsUser(webApi('/strava/settings'), jsonBody(choice, 'PATCH'));
       // Set again, because the settings may have been reloaded in the meantime, with the old value.
@@ -79,8 +79,8 @@ export function useStravaLink() {
     ...(value ?? UNKNOWN),
     error,
     reload,
-    isBusy: choose.isBusy || connect.isBusy || disconnect.isBusy,
-    choose: choose.run,
+    isBusy: saveStravaSettings.isBusy || connect.isBusy || disconnect.isBusy,
+    saveStravaSettings: saveStravaSettings.run,
     connect: connect.run,
     disconnect: disconnect.run,
   };

@@ -5,8 +5,8 @@ import { CHARCOAL_BORDER, colours } from '@/lib/ui/theme';
 import {
   daysAhead,
   getDataPoint,
-  hoursOfToday,
-  hoursOfTomorrow,
+  todayHours,
+  tomorrowHours,
   type WeatherForecast,
   type WeatherTab,
 } from '@/lib/weather/forecast';
@@ -52,9 +52,9 @@ export function WeatherContent({ weather, activeTab, setActiveTab, now }: Props)
 
 function ActiveView({ weather, activeTab, now }: Omit<Props, 'setActiveTab'>) {
   if (activeTab === 'weekly') return <WeeklyView days={daysAhead(weather, now)} />;
-  if (activeTab === 'today-hourly') return <HourlyView isToday hours={hoursOfToday(weather, now)} />;
+  if (activeTab === 'today-hourly') return <HourlyView isToday hours={todayHours(weather, now)} />;
   if (activeTab === 'tomorrow-hourly') {
-    return <HourlyView isToday={false} hours={hoursOfTomorrow(weather, now)} />;
+    return <HourlyView isToday={false} hours={tomorrowHours(weather, now)} />;
   }
   const hour = getDataPoint(weather, activeTab, now);
   if (!hour) return <Text style={styles.none}>No data available.</Text>;

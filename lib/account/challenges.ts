@@ -79,7 +79,7 @@ export interface Challenge {
   /** In the ladder's own unit. */
   value: number;
   unit: string;
-  badges: { threshold: number; label: string; icon: string; desc: string; isUnlocked: boolean }[];
+  badges: { targetValue: number; label: string; icon: string; desc: string; isUnlocked: boolean }[];
   passed: number;
   lastPassed: string | null;
   next: { label: string; remaining: string; pct: number } | null;
@@ -94,7 +94,7 @@ function place<Key extends string>(
   const { passed, next, pct } = getMilestoneProgress(value, ladder, key);
   return {
     value,
-    badges: ladder.map((rung) => ({ ...rung, threshold: rung[key], isUnlocked: value >= rung[key] })),
+    badges: ladder.map((rung) => ({ ...rung, targetValue: rung[key], isUnlocked: value >= rung[key] })),
     passed: passed.length,
     lastPassed: passed.at(-1)?.label ?? null,
     next: next && { label: next.label, remaining: remainingText(next[key] - value), pct },

@@ -28,8 +28,8 @@ test('months come newest first and count all their photos, in whatever order the
     photo(3, null),
     photo(4, '2024-03-09T12:00:00Z'),
   ]);
-  const months = memoryMonths(photos, 3).map(({ label, count, photos: shown }) => [
-    label,
+  const months = memoryMonths(photos, 3).map(({ monthLabel, count, photos: shown }) => [
+    monthLabel,
     count,
     shown.length,
   ]);

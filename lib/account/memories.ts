@@ -67,8 +67,8 @@ interface MemoryMonth {
   /** "2024-05". */
   key: string;
   /** "December 2024" and "Dec 2024". */
-  label: string;
-  shortLabel: string;
+  monthLabel: string;
+  shortMonthLabel: string;
   /** Also counts photos that aren't shown yet. */
   count: number;
   photos: MemoryPhoto[];
@@ -86,8 +86,8 @@ export function memoryMonths(
     const key = formatDate(date, 'YYYY-MM')!;
     const month = months.get(key) ?? {
       key,
-      label: formatDate(date, 'MMMM YYYY')!,
-      shortLabel: formatDate(date, 'MMM YYYY')!,
+      monthLabel: formatDate(date, 'MMMM YYYY')!,
+      shortMonthLabel: formatDate(date, 'MMM YYYY')!,
       count: 0,
       photos: [],
     };

@@ -22,7 +22,9 @@ test('a thousand kilometres are more than three of the journeys and most of the 
 test('a mountain climbed whole is told in times, others in percent', () => {
   const detail = statDetail('elevation', figuresOf({ ascent: 1085 }));
   expect(displays(detail, 'Mountain Equivalents')).toEqual(['1.0×', '81%', '23%', '12%']);
-  expect(detail?.ranking.activities).toMatchObject([{ value: '1,085 m', text: 'Date unavailable' }]);
+  expect(detail?.ranking.activities).toMatchObject([
+    { valuePrimary: '1,085 m', valueSub: 'Date unavailable' },
+  ]);
 });
 
 test('the bars of paces run from the quickest to the slowest, and without any pace there is no page', () => {

@@ -14,8 +14,8 @@ export interface ComparisonRow {
 export interface RankedActivity {
   id: string;
   name: string;
-  value: string;
-  text: string;
+  valuePrimary: string;
+  valueSub: string;
 }
 
 export const MAX_TYPES = 5;
@@ -71,14 +71,14 @@ export const compareActivityTypes = (
 
 export const rank = <Activity extends AccountStatsActivity>(
   activities: Activity[],
-  value: (activity: Activity) => string,
-  text = ({ createdAt }: Activity) => fmtDate(createdAt),
+  valuePrimary: (activity: Activity) => string,
+  valueSub = ({ createdAt }: Activity) => fmtDate(createdAt),
 ): RankedActivity[] =>
   activities.map((activity) => ({
     id: activity.id,
     name: activity.name,
-    value: value(activity),
-    text: text(activity),
+    valuePrimary: valuePrimary(activity),
+    valueSub: valueSub(activity),
   }));
 
 export const byDistance = (activities: AccountStatsActivity[]) =>

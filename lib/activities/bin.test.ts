@@ -13,7 +13,7 @@ test.each([
 ])('%d hours after its deletion an activity says "%s"', (hours, label, passed) => {
   const now = Date.UTC(2026, 4, 9);
   const countdown = binCountdown(new Date(now - hours * HOUR_MS).toISOString(), now);
-  expect(countdown.label).toBe(label);
+  expect(countdown.countdownLabel).toBe(label);
   expect(countdown.passed).toBeCloseTo(passed, 2);
 });
 

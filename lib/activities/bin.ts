@@ -39,10 +39,11 @@ export function binCountdown(deletedAt: string, now = Date.now()) {
   const passedMs = now - (readTime(deletedAt) ?? now);
   const leftMs = Math.max(0, BIN_MS - passedMs);
   const [days, hours] = [Math.ceil(leftMs / DAY_MS), Math.ceil(leftMs / HOUR_MS)];
-  const label = days > 1 ? `${days} days until deleted` : hours > 1 ? `${hours}h left` : 'Deletes soon';
+  const countdownLabel =
+    days > 1 ? `${days} days until deleted` : hours > 1 ? `${hours}h left` : 'Deletes soon';
   return {
-    label,
-    colour: days <= 1 ? colours.error : days <= 3 ? colours.warning : colours.muted,
+    countdownLabel,
+    urgencyColor: days <= 1 ? colours.error : days <= 3 ? colours.warning : colours.muted,
     /** How much of the week has passed, from 0 to 1. */
     passed: Math.min(1, Math.max(0, passedMs / BIN_MS)),
   };

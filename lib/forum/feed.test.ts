@@ -44,11 +44,11 @@ test('a choice that fails keeps the old posts, and scrolling adds none of the ne
   await settled();
   expect(feed.ids()).toEqual(['10', '11', '20', '21']);
   expect(taken()).toEqual(['GET /forum/posts?page=1&sort=recent&topic=wild-camping&myPosts=1']);
-  feed.setText('two ');
+  feed.handleSearch('two ');
   await settled(200);
-  feed.setText('two words ');
+  feed.handleSearch('two words ');
   await settled(350);
-  feed.setText('two words');
+  feed.handleSearch('two words');
   await settled(350);
   expect(taken()).toEqual([
     'GET /forum/posts?page=1&sort=recent&search=two+words&topic=wild-camping&myPosts=1',

@@ -66,7 +66,7 @@ export function createForumFeed() {
       filter.setState(part);
       void pages.run('pull');
     },
-    setText(text: string) {
+    handleSearch(text: string) {
       filter.setState({ text: text.slice(0, MAX_SEARCH_LENGTH) });
       clearTimeout(timer);
       timer = setTimeout(() => {

@@ -28,9 +28,9 @@ const readProfile = recordReader({ name: named('Walker'), image });
 
 export type ForumUserProfile = Read<typeof readProfile>;
 
-const readUser = recordReader({ id: idText, name: named('Walker'), image, profile: readProfile });
+const normaliseUser = recordReader({ id: idText, name: named('Walker'), image, profile: readProfile });
 
-export type ForumUser = Read<typeof readUser>;
+export type ForumUser = Read<typeof normaliseUser>;
 
 const readAttachment = recordReader(
   {
@@ -44,9 +44,9 @@ const readAttachment = recordReader(
 
 export type ForumAttachment = Read<typeof readAttachment>;
 
-const attachments = listOf(100, readAttachment);
+const normaliseAttachments = listOf(100, readAttachment);
 
-const readSharedRoute = recordReader(
+const normaliseSharedRoute = recordReader(
   {
     id: readPositiveId,
     name: named('Scarrowden route'),
@@ -58,11 +58,11 @@ const readSharedRoute = recordReader(
   'id',
 );
 
-export type ForumSharedRoute = Read<typeof readSharedRoute>;
+export type ForumSharedRoute = Read<typeof normaliseSharedRoute>;
 
-const readCategory = recordReader({ name: text(200, ''), color: safeColour });
+const normaliseCategory = recordReader({ name: text(200, ''), color: safeColour });
 
-export type ForumCategory = Read<typeof readCategory>;
+export type ForumCategory = Read<typeof normaliseCategory>;
 
 const readTag = recordReader({ tag: recordReader({ name: trimmedText(200) }, 'name') }, 'tag');
 
@@ -73,8 +73,8 @@ const WRITING = {
   id: readPositiveId,
   body: rawText(20_000),
   createdAt: text(100, ''),
-  user: readUser,
-  attachments,
+  user: normaliseUser,
+  attachments: normaliseAttachments,
   likeCount: count,
   helpfulCount: count,
   /** Whether the viewer may edit and delete it. */
@@ -99,8 +99,8 @@ const readPost = recordReader(
   {
     ...WRITING,
     title: rawText(500),
-    category: readCategory,
-    sharedRoute: readSharedRoute,
+    category: normaliseCategory,
+    sharedRoute: normaliseSharedRoute,
     tags: listOf(50, readTag),
     fellName: normaliseFellStringList,
     fellSlug: normaliseFellStringList,

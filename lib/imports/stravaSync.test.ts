@@ -17,6 +17,6 @@ test('whoever signs in during a sync hears nothing of it', async () => {
     await signIn('ewan');
     return { importedActivities: [{ id: 7, name: 'Skiddaw', startTime: '2026-05-02T10:00:00Z' }] };
   });
-  await stravaSync.run();
+  await stravaSync.handleStravaSync();
   expect([shownDialogs, stravaSync.store.getState()]).toEqual([[], { isRunning: false, queue: [] }]);
 });

@@ -20,7 +20,7 @@ function createStravaSync() {
   return {
     store,
     clearQueue: () => store.setState({ queue: [] }),
-    async run() {
+    async handleStravaSync() {
       if (store.getState().isRunning) return;
       store.setState({ isRunning: true });
       try {

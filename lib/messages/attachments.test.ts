@@ -64,29 +64,29 @@ test('a voice note ends when its chat is left, and waits to be sent; a very shor
   const recorder = createVoiceRecorder(({ name }) => notes.push(name));
   const phase = () => recorder.store.getState().phase;
   const leave = recorder.markOnScreen();
-  await recorder.start();
+  await recorder.startVoiceRecording();
   expect([phase(), fakeMicrophone.isOpen]).toEqual(['recording', true]);
-  await recorder.stop();
+  await recorder.stopVoiceRecording();
   expect([phase(), fakeMicrophone.isOpen, notes.length]).toEqual(['idle', false, 0]);
 
-  await recorder.start();
+  await recorder.startVoiceRecording();
   await vi.advanceTimersByTimeAsync(1000);
   leave();
   await vi.advanceTimersByTimeAsync(0);
   expect([phase(), fakeMicrophone.isOpen, notes.length]).toEqual(['idle', false, 1]);
 
   recorder.markOnScreen();
-  await recorder.start();
+  await recorder.startVoiceRecording();
   await vi.advanceTimersByTimeAsync(1000);
   setAppState('background');
   await vi.advanceTimersByTimeAsync(0);
   setAppState('active');
-  await recorder.start();
+  await recorder.startVoiceRecording();
   await vi.advanceTimersByTimeAsync(MAX_VOICE_NOTE_SECONDS * 1000);
   expect([phase(), fakeMicrophone.isOpen, notes.length]).toEqual(['idle', false, 3]);
 
   fakeMicrophone.isAllowed = false;
-  await recorder.start();
+  await recorder.startVoiceRecording();
   expect([phase(), told.at(-1)]).toEqual(['idle', expect.stringContaining('Microphone access needed')]);
   vi.useRealTimers();
 });

@@ -45,10 +45,10 @@ function service(count: number) {
 
 const range = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, index) => from + index);
 
-function open(targetId: string | null = null) {
+function open(targetMessageId: string | null = null) {
   const onUnavailable = vi.fn();
   const keys = { text: createIdempotencyKeys(), route: createIdempotencyKeys() };
-  const chat = createChat({ conversationId: '7', targetId, onUnavailable, keys });
+  const chat = createChat({ conversationId: '7', targetMessageId, onUnavailable, keys });
   const close = chat.open();
   const shown = () => chat.store.getState().thread.messages.map(({ id }) => Number(id));
   return { ...chat, close, shown, onUnavailable };

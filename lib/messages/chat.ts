@@ -37,14 +37,14 @@ interface Outgoing {
 interface Options {
   conversationId: string;
   /** The message to scroll to when the chat opens, or null. */
-  targetId: string | null;
+  targetMessageId: string | null;
   /** Called when the conversation no longer exists for this user. */
   onUnavailable: () => void;
   keys: { text: IdempotencyKeys; route: IdempotencyKeys };
 }
 
 /** An open conversation. Checks for new messages while the chat is on screen, and sends messages. */
-export function createChat({ conversationId, targetId, onUnavailable, keys }: Options) {
+export function createChat({ conversationId, targetMessageId, onUnavailable, keys }: Options) {
   const path = `/messages/${encodeURIComponent(conversationId)}`;
   const store = createStore<ChatState>(() => ({
     thread: EMPTY_THREAD,
@@ -55,7 +55,7 @@ export function createChat({ conversationId, targetId, onUnavailable, keys }: Op
   const { getState, setState } = store;
   /** The newest messages, kept while there is a gap between them and the messages on screen. */
   let newest: Thread | null = null;
-  let isTargetDone = targetId === null;
+  let isTargetDone = targetMessageId === null;
   let isClosed = false;
   let isLooking = false;
   let running: Promise<void> | null = null;
@@ -74,8 +74,8 @@ export function createChat({ conversationId, targetId, onUnavailable, keys }: Op
   async function loadTarget() {
     isTargetDone = true;
     try {
-      const around = await ask(`?messageId=${encodeURIComponent(targetId!)}`);
-      if (hasMessage(around, targetId!)) return show(around);
+      const around = await ask(`?messageId=${encodeURIComponent(targetMessageId!)}`);
+      if (hasMessage(around, targetMessageId!)) return show(around);
     } catch (error) {
       if (!(error instanceof ApiError && error.status === 404)) {
         isTargetDone = false;
@@ -98,7 +98,7 @@ export function createChat({ conversationId, targetId, onUnavailable, keys }: Op
     show(joined);
   }
 
-  async function load() {
+  async function loadConversationMessages() {
     try {
       await (isTargetDone ? loadLatest() : loadTarget());
     } catch (error) {
@@ -122,7 +122,7 @@ export function createChat({ conversationId, targetId, onUnavailable, keys }: Op
     running = (async () => {
       do {
         isAskedAgain = false;
-        await load();
+        await loadConversationMessages();
       } while (isAskedAgain && !isClosed);
       running = null;
       if (isLooking) timer = setTimeout(refreshInFront, REFRESH_MS);

@@ -52,7 +52,7 @@ export function createPlayback(uri: string, onFault: () => void) {
   return {
     store,
     load,
-    toggle() {
+    togglePlayback() {
       const { phase, isPlaying } = getState();
       if (phase !== 'ready') {
         isWished = true;

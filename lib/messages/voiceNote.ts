@@ -23,10 +23,10 @@ export function createVoiceRecorder(onRecorded: (note: PendingChatAttachment) =>
   function count() {
     const seconds = getState().seconds + 1;
     setState({ seconds });
-    if (seconds >= MAX_VOICE_NOTE_SECONDS) void stop();
+    if (seconds >= MAX_VOICE_NOTE_SECONDS) void stopVoiceRecording();
   }
 
-  async function start() {
+  async function startVoiceRecording() {
     if (getState().phase !== 'idle') return;
     setState({ phase: 'starting', seconds: 0 });
     try {
@@ -43,10 +43,10 @@ export function createVoiceRecorder(onRecorded: (note: PendingChatAttachment) =>
     setState({ phase: 'recording' });
     timer = setInterval(count, 1000);
     // The user may have left while the microphone was starting. It must not record unnoticed.
-    if (!isInFront || appState.current() === 'background') void stop();
+    if (!isInFront || appState.current() === 'background') void stopVoiceRecording();
   }
 
-  async function stop() {
+  async function stopVoiceRecording() {
     if (getState().phase !== 'recording') return;
     clearInterval(timer);
     const { seconds } = getState();
@@ -68,8 +68,8 @@ export function createVoiceRecorder(onRecorded: (note: PendingChatAttachment) =>
 
   return {
     store,
-    start,
-    stop,
+    startVoiceRecording,
+    stopVoiceRecording,
     /**
      * Marks the chat as on screen until the returned function is called. That function also ends the
      * recording, which then waits to be sent.
@@ -77,12 +77,12 @@ export function createVoiceRecorder(onRecorded: (note: PendingChatAttachment) =>
     markOnScreen() {
       isInFront = true;
       const unsubscribe = appState.subscribe((state) => {
-        if (state === 'background') void stop();
+        if (state === 'background') void stopVoiceRecording();
       });
       return () => {
         isInFront = false;
         unsubscribe();
-        void stop();
+        void stopVoiceRecording();
       };
     },
   };

@@ -38,7 +38,7 @@ const did =
     activityName ? `${withName} “${activityName}”` : without;
 
 /** The service's own text. If it only repeats the type, the fallback is used instead. */
-const message =
+const usefulMessage =
   (fallback: string): Words =>
   ({ type, message: sent }) => {
     const text = sent.trim();
@@ -47,13 +47,13 @@ const message =
   };
 
 const comment: Words = (notification) => {
-  const text = message('commented on your activity')(notification);
+  const text = usefulMessage('commented on your activity')(notification);
   return did(`${text} on`, text)(notification);
 };
 
 /** The service's text begins with the person's name, which the list already shows above. It is removed. */
 const forumNews: Words = (notification) => {
-  const news = message('sent you a Mountain Forum update')(notification);
+  const news = usefulMessage('sent you a Mountain Forum update')(notification);
   const name = actorName(notification).trim();
   const isRepeated = name && news.toLowerCase().startsWith(`${name.toLowerCase()} `);
   return isRepeated ? news.slice(name.length).trimStart() : news;
@@ -81,7 +81,7 @@ const IMPORT: NotificationKind = {
   colour: SAGE,
   icon: 'upload',
   title: 'Import complete',
-  words: message('Your activities are ready to review'),
+  words: usefulMessage('Your activities are ready to review'),
   opens: [imported],
 };
 
@@ -147,7 +147,7 @@ const KINDS = new Map(
       colour: SAGE,
       icon: 'upload',
       title: 'Activity ready',
-      words: message('Your activity is ready to review'),
+      words: usefulMessage('Your activity is ready to review'),
       opens: [activity, link],
     },
   }),
@@ -164,7 +164,7 @@ const FORUM: NotificationKind = {
 const UNKNOWN: NotificationKind = {
   colour: GREY,
   icon: 'bell',
-  words: (notification) => message(notification.type || 'New notification')(notification),
+  words: (notification) => usefulMessage(notification.type || 'New notification')(notification),
   opens: [activity, link],
 };
 

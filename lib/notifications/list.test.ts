@@ -47,7 +47,7 @@ function service(count: number) {
 test('nothing is skipped after deletions: of 120 notifications 117 are left, each once', async () => {
   const { list, listed } = service(120);
   await list.pages.run('pull');
-  for (const item of listed().slice(0, 3)) await list.remove(item);
+  for (const item of listed().slice(0, 3)) await list.deleteNotification(item);
   while (list.pages.store.getState().value?.nextPage) await list.pages.run('more');
   expect(listed().map(({ id }) => id)).toEqual(Array.from({ length: 117 }, (_, at) => 117 - at));
   expect(getNotificationUnreadCount()).toBe(117);
@@ -66,13 +66,13 @@ test('the count follows what is read, whatever fails or comes in between', async
   expect(getNotificationUnreadCount()).toBe(2);
 
   state.isOffline = true;
-  await expect(list.setRead(second!, true)).rejects.toThrow();
+  await expect(list.updateNotificationReadState(second!, true)).rejects.toThrow();
   expect([getNotificationUnreadCount(), listed()[1]!.isRead]).toEqual([2, false]);
   await list.pages.run('pull');
   expect(getNotificationUnreadCount()).toBe(2);
 
   state.isOffline = false;
-  await list.remove(listed()[0]!);
+  await list.deleteNotification(listed()[0]!);
   expect(getNotificationUnreadCount()).toBe(2);
   await list.markAllRead();
   expect(listed().map(({ isRead }) => isRead)).toEqual([true, true]);

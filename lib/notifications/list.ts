@@ -98,11 +98,11 @@ export function createNotifications() {
 
   return {
     pages,
-    setRead: (item: AppNotification, isRead: boolean) =>
+    updateNotificationReadState: (item: AppNotification, isRead: boolean) =>
       sendRead(item, isRead, jsonBody({ isRead }, 'PATCH')),
     /** Opening a notification marks it as read. Failures are ignored: the page opens anyway. */
     markOpened: (item: AppNotification) => sendRead(item, true, { method: 'PATCH' }).catch(() => {}),
-    async remove({ id }: AppNotification) {
+    async deleteNotification({ id }: AppNotification) {
       await requestAsUser(`/notifications/${id}`, { method: 'DELETE' });
       if (listed().find((entry) => entry.id === id)?.isRead === false) changeCount(-1);
       edits.remove(id);
@@ -116,7 +116,7 @@ export function createNotifications() {
       });
       setCount(0);
     },
-    async clearAll() {
+    async deleteAll() {
       await requestAsUser('/notifications', jsonBody({ all: true }, 'DELETE'));
       pages.change(() => ({ items: [], nextPage: null }));
       setCount(0);

@@ -5,17 +5,17 @@ import { notifications } from '@/platform/notifications';
 import type { NotificationPermission } from '@/platform/notifications.types';
 
 export interface PushStatus {
-  permission: NotificationPermission | 'unavailable';
-  registration: 'checking' | 'registered' | 'unavailable';
-  isChecking: boolean;
+  pushPermissionStatus: NotificationPermission | 'unavailable';
+  pushRegistrationStatus: 'checking' | 'registered' | 'unavailable';
+  checkingPush: boolean;
 }
 
 /** Tells whether this phone gets push notifications. Each visit to the settings creates its own. */
 export function createPushStatus() {
   const store = createStore<PushStatus>(() => ({
-    permission: 'undetermined',
-    registration: 'checking',
-    isChecking: false,
+    pushPermissionStatus: 'undetermined',
+    pushRegistrationStatus: 'checking',
+    checkingPush: false,
   }));
   let newest = 0;
 
@@ -29,32 +29,32 @@ export function createPushStatus() {
   return {
     store,
     /** Checks without asking the user, and registers the phone again. Only the newest check counts. */
-    async refresh() {
+    async refreshPushStatus() {
       newest += 1;
       const run = newest;
       const set = (part: Partial<PushStatus>) => run === newest && store.setState(part);
-      set({ isChecking: true });
+      set({ checkingPush: true });
       try {
         const permission = await notifications.permission();
-        set({ permission });
-        set({ registration: permission === 'granted' ? await register() : 'unavailable' });
+        set({ pushPermissionStatus: permission });
+        set({ pushRegistrationStatus: permission === 'granted' ? await register() : 'unavailable' });
       } catch {
-        set({ permission: 'unavailable', registration: 'unavailable' });
+        set({ pushPermissionStatus: 'unavailable', pushRegistrationStatus: 'unavailable' });
       }
-      set({ isChecking: false });
+      set({ checkingPush: false });
     },
     /** Asks the user, then registers the phone. */
     async request(): Promise<'registered' | 'refused' | 'unregistered'> {
       try {
         const permission = await notifications.requestPermission();
-        store.setState({ permission });
+        store.setState({ pushPermissionStatus: permission });
         if (permission !== 'granted') return 'refused';
-        store.setState({ isChecking: true });
+        store.setState({ checkingPush: true });
         const registration = await register();
-        store.setState({ registration });
+        store.setState({ pushRegistrationStatus: registration });
         return registration === 'registered' ? 'registered' : 'unregistered';
       } finally {
-        store.setState({ isChecking: false });
+        store.setState({ checkingPush: false });
       }
     },
   };

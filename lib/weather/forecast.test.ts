@@ -3,10 +3,10 @@ import {
   formatMetres,
   getCardinalDirection,
   getDataPoint,
-  hoursOfToday,
-  hoursOfTomorrow,
   isForecastOld,
   normaliseWeatherData,
+  todayHours,
+  tomorrowHours,
   type WeatherForecast,
   wmoLabel,
 } from './forecast';
@@ -80,14 +80,14 @@ test.each([
   const moment = Date.parse(at);
   expect(clock(getDataPoint(forecast, 'today', moment)?.time)).toBe(now);
   expect(clock(getDataPoint(forecast, 'tomorrow', moment)?.time)).toBe(noon);
-  const tomorrow = hoursOfTomorrow(forecast, moment).map(({ time }) => clock(time)!.slice(0, 10));
+  const tomorrow = tomorrowHours(forecast, moment).map(({ time }) => clock(time)!.slice(0, 10));
   expect(new Set(tomorrow)).toEqual(new Set([noon.slice(0, 10)]));
 });
 
 test('the hour that has begun is now, and not among those to come', () => {
   const forecast = hoursFrom('2026-05-04T13:00:00+01:00', 5);
   const now = Date.parse('2026-05-04T14:25:00+01:00');
-  expect(clock(hoursOfToday(forecast, now)[0]?.time)).toBe('04/05/2026, 15:00:00');
+  expect(clock(todayHours(forecast, now)[0]?.time)).toBe('04/05/2026, 15:00:00');
   expect(getDataPoint(forecast, 'tomorrow', now)).toBeUndefined();
 });
 

@@ -7,28 +7,28 @@ const MAX_HOURS = 400;
 const MAX_DAYS = 32;
 const HOUR_MS = 3_600_000;
 
-const number = (value: unknown) => readNumber(value) ?? 0;
-const amount = (value: unknown) => Math.max(0, number(value));
+const finiteNumber = (value: unknown) => readNumber(value) ?? 0;
+const amount = (value: unknown) => Math.max(0, finiteNumber(value));
 const share = (value: unknown) => Math.min(100, amount(value));
 
-const time = (value: unknown) => (readTime(asText(value)) === null ? null : asText(value));
+const validForecastTime = (value: unknown) => (readTime(asText(value)) === null ? null : asText(value));
 
 const readHour = recordReader(
   {
-    time,
+    time: validForecastTime,
     /** °C. */
-    screenTemperature: number,
-    feelsLikeTemperature: number,
+    screenTemperature: finiteNumber,
+    feelsLikeTemperature: finiteNumber,
     /** Miles per hour. */
-    windSpeed10m: number,
+    windSpeed10m: finiteNumber,
     /** The direction that the wind comes from, in degrees. */
-    windDirectionFrom10m: number,
-    windGustSpeed10m: number,
+    windDirectionFrom10m: finiteNumber,
+    windGustSpeed10m: finiteNumber,
     /** Metres. */
     visibility: amount,
     /** Per cent. */
     probOfPrecipitation: share,
-    significantWeatherCode: number,
+    significantWeatherCode: finiteNumber,
     uvIndex: amount,
     screenRelativeHumidity: share,
     /** Pascals. */
@@ -41,14 +41,14 @@ export type WeatherHour = Read<typeof readHour>;
 
 const readDay = recordReader(
   {
-    time,
-    dayMaxScreenTemperature: number,
-    nightMinScreenTemperature: number,
-    midday10MWindGust: number,
+    time: validForecastTime,
+    dayMaxScreenTemperature: finiteNumber,
+    nightMinScreenTemperature: finiteNumber,
+    midday10MWindGust: finiteNumber,
     nightProbabilityOfPrecipitation: share,
-    daySignificantWeatherCode: number,
+    daySignificantWeatherCode: finiteNumber,
     /** For the day and the night together. */
-    significantWeatherCode: (value) => (value == null ? undefined : number(value)),
+    significantWeatherCode: (value) => (value == null ? undefined : finiteNumber(value)),
   },
   'time',
 );
@@ -69,7 +69,7 @@ export function normaliseWeatherData(raw: unknown): WeatherForecast | null {
     // Entries without a time don't count towards the limits.
     hourly: hourly.flatMap((hour) => readHour(hour) ?? []).slice(0, MAX_HOURS),
     daily: daily.flatMap((day) => readDay(day) ?? []).slice(0, MAX_DAYS),
-    modelRunDate: time(modelRunDate) ?? '',
+    modelRunDate: validForecastTime(modelRunDate) ?? '',
   };
 }
 
@@ -121,10 +121,10 @@ function midnight(now: number, daysOn: number): number {
 const between = (hours: WeatherHour[], from: number, to: number) =>
   hours.filter(({ time }) => Date.parse(time) >= from && Date.parse(time) < to);
 
-export const hoursOfToday = ({ hourly }: WeatherForecast, now: number) =>
+export const todayHours = ({ hourly }: WeatherForecast, now: number) =>
   between(hourly, now, midnight(now, 1));
 
-export const hoursOfTomorrow = ({ hourly }: WeatherForecast, now: number) =>
+export const tomorrowHours = ({ hourly }: WeatherForecast, now: number) =>
   between(hourly, midnight(now, 1), midnight(now, 2));
 
 export const daysAhead = ({ daily }: WeatherForecast, now: number) =>
@@ -139,7 +139,7 @@ export function getDataPoint(
   if (!forecast) return undefined;
   const { hourly } = forecast;
   if (tab === 'today') return hourly.findLast(({ time }) => Date.parse(time) <= now) ?? hourly[0];
-  const hours = hoursOfTomorrow(forecast, now);
+  const hours = tomorrowHours(forecast, now);
   return hours.find(({ time }) => new Date(time).getHours() === 12) ?? hours[Math.floor(hours.length / 2)];
 }
 

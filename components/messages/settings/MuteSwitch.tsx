@@ -14,7 +14,7 @@ export function MuteSwitch({ conversationId, isGroup }: Props) {
   useEffect(() => {
     void isConversationMuted(conversationId).then(setMuted);
   }, [conversationId]);
-  const change = useAction((muted: boolean) => setConversationMuted(conversationId, muted), {
+  const toggleMute = useAction((muted: boolean) => setConversationMuted(conversationId, muted), {
     failure: { title: 'Notification setting not changed', message: 'Please try again.' },
     skipsAlertOnceClosed: true,
     optimisticUpdate(muted) {
@@ -29,8 +29,8 @@ export function MuteSwitch({ conversationId, isGroup }: Props) {
       text="Hide alerts and sounds from this chat on this device."
       spoken={isGroup ? 'Mute group notifications' : 'Mute notifications'}
       isOn={isMuted}
-      isBusy={change.isBusy}
-      onChange={change.run}
+      isBusy={toggleMute.isBusy}
+      onChange={toggleMute.run}
     />
   );
 }

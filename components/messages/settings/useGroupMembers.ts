@@ -41,7 +41,7 @@ const FAILURES = {
 };
 
 /** Loads the members of a group and runs actions on them. Loads nothing for a private chat. */
-export function useGroupMembers({ id, isGroup }: Conversation, onLeft: () => void) {
+export function useGroupMembers({ id, isGroup }: Conversation, onGroupLeft: () => void) {
   const {
     value: people,
     error,
@@ -50,7 +50,7 @@ export function useGroupMembers({ id, isGroup }: Conversation, onLeft: () => voi
   const { run, busyWith } = useAction(
     async (action: MemberAction) => {
       await runMemberAction(id, action);
-      if (action.kind === 'leave' || action.kind === 'delete') onLeft();
+      if (action.kind === 'leave' || action.kind === 'delete') onGroupLeft();
       else reload();
     },
     {
