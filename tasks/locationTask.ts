@@ -23,13 +23,8 @@ export function processLocationUpdate(fix: LocationFix | null | undefined): void
       if (status === 'live' && locationStore.isRecording) processLocationUpdate(fix);
     });
   }
-  const { length } = locationStore.points;
-  if (filtered.corrected) {
-    const at = filtered.point ? length - 2 : length - 1;
-    recordingLedger.appendAcceptedPointToRecordingLedger(filtered.corrected, at);
-  }
   if (!filtered.point) return;
-  recordingLedger.appendAcceptedPointToRecordingLedger(filtered.point, length - 1);
+  recordingLedger.appendAcceptedPointToRecordingLedger(filtered.point, locationStore.points.length - 1);
   scheduleRecordingCheckpoint();
 }
 

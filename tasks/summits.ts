@@ -15,10 +15,10 @@ function add(summited: LiveFell[]) {
 
 /** Adds a hill to the live recording once the newest points have reached its top. */
 export function createSummitWatch() {
-  /** The array checked last. A new one is another recording, or the points were merged or corrected. */
+  /** The array checked last. A new one is another recording, or the points were merged. */
   let track: readonly TrackPoint[] | null = null;
   let hits = new Map<string, number>();
-  /** How many points have been checked. Times don't show which are new, since wrong ones get corrected. */
+  /** How many points have been checked. */
   let checkedPoints = 0;
   let hadFells = false;
 

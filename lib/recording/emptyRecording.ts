@@ -31,7 +31,6 @@ export const emptyRecording = () => ({
   lastBackgroundLocationTimeMs: 0,
   clockAheadMs: null,
   lastAcceptedLocationTimeMs: 0,
-  lateFixes: null,
   segmentBreakPending: false,
   diagnosticSessionId: null,
   diagnosticToken: null,

@@ -1,4 +1,4 @@
-import { describe, expect, it } from 'vitest';
+import { expect, it } from 'vitest';
 import type { LocationFix } from '@/platform/location.types';
 import { newSplits } from './figures';
 import { applyFix, filterFix } from './fixFilter';
@@ -123,50 +123,14 @@ it('gives no kilometre a negative time, even if the phone’s clock was set back
   expect(split).toMatchObject({ paceSecPerKm: 0, elapsedAtSplit: 700 });
 });
 
-describe('a wrong stamp', () => {
-  const seconds = (state: LiveRecordingState) => state.points.map(({ time }) => (time - START) / 1000);
-  const walkOn = (from: number, to: number) =>
-    Array.from({ length: to - from + 1 }, (_, at) => fix(from + at, 10 * (from + at)));
-
-  /** Each fix arrives at the given second of the phone's clock, whatever its own time says. */
-  function arrive(state: LiveRecordingState, fixes: readonly [second: number, fix: LocationFix][]) {
-    for (const [second, each] of fixes) applyFix(state, filterFix(state, each, START + second * 1000));
-    return state;
-  }
-  const onTime = (fixes: LocationFix[]) =>
-    fixes.map((each): [number, LocationFix] => [(each.timestamp - START) / 1000, each]);
-
-  it('an hour ahead silences the track for ten seconds, and is put right', () => {
-    const state = arrive(startedRecording(START), onTime(walkOn(1, 10)));
-    arrive(state, [[11, { ...fix(11, 110), timestamp: START + 3_611_000 }], ...onTime(walkOn(12, 40))]);
-    expect(seconds(state)).toEqual([
-      ...walkOn(1, 10).map((_, at) => at + 1),
-      12,
-      ...walkOn(22, 40).map((_, at) => at + 22),
-    ]);
+it.each([
+  ['goes on after a stamp an hour ahead', null, [fix(1, 0), fix(3602, 10), fix(3, 20), fix(4, 30)], 4],
+  ['loses nothing when the phone’s clock is set back', 0, [fix(3600, 0), fix(3601, 10), fix(3602, 20)], 3],
+  ['records from the start if the phone runs five minutes ahead', 300_000, [fix(-299, 0), fix(-298, 10)], 2],
+])('%s', (_, clockAheadMs, fixes, points) => {
+  const state = startedRecording(START, { clockAheadMs });
+  fixes.forEach((each, second) => {
+    applyFix(state, filterFix(state, each, START + second * 1000));
   });
-
-  it('of a phone that runs five minutes ahead costs the first ten seconds, not five minutes', () => {
-    const state = arrive(
-      startedRecording(START),
-      walkOn(1, 30).map((each, at) => [at + 1, { ...each, timestamp: each.timestamp - 300_000 }]),
-    );
-    expect(seconds(state)[0]).toBe(11 - 300);
-    expect(state.points).toHaveLength(20);
-  });
-
-  it('isn’t suspected when old positions arrive all at once', () => {
-    const state = arrive(startedRecording(START), onTime(walkOn(100, 110)));
-    const before = seconds(state);
-    arrive(
-      state,
-      walkOn(20, 90).map((each) => [111, each]),
-    );
-    // The last of the old positions arrive a minute later. They don't count either.
-    arrive(
-      state,
-      walkOn(91, 95).map((each) => [171, each]),
-    );
-    expect(seconds(state)).toEqual(before);
-  });
+  expect(state.points).toHaveLength(points);
 });

@@ -8,25 +8,17 @@ import {
   medianAlt,
   newSplits,
 } from './figures';
-import { hasPauseBetween, wasPausedAt } from './pauses';
-import {
-  isExtremeRecordingRelocation,
-  isUnrecordedConnector,
-  STALE_LOCATION_CALLBACK_MS,
-  speedCheckForActivity,
-} from './quality';
-import type { DebugDetail, DebugLevel, KmSplit, LateFixes, LiveRecordingState, TrackPoint } from './types';
+import { hasPauseBetween, toGpsTime, wasPausedAt } from './pauses';
+import { isExtremeRecordingRelocation, isUnrecordedConnector, speedCheckForActivity } from './quality';
+import type { DebugDetail, DebugLevel, KmSplit, LiveRecordingState, TrackPoint } from './types';
 
 const POSITION_SMOOTHING_FACTOR = 0.15;
 const MAX_FIX_ACCURACY_M = 50;
 const MIN_MOVEMENT_M = 1;
 const PRE_SESSION_FIX_TOLERANCE_MS = 5000;
 const MAX_ALTITUDE_ACCURACY_M = 50;
-/**
- * Old positions arrive all at once. If positions that look old keep coming for this long, they are live, and
- * the time that they were compared with was wrong.
- */
-const LATE_FIXES_TRUSTED_AFTER_MS = 10_000;
+/** A position's time that is further ahead than this is wrong, or the phone's clock has just been set back. */
+const MAX_AHEAD_MS = 60_000;
 
 export type FixEvent = [event: string, message: string, level: DebugLevel, detail?: DebugDetail];
 
@@ -35,8 +27,6 @@ export interface FilteredFix {
   changes: Partial<LiveRecordingState>;
   /** Set when the fix was accepted: the track's next point. */
   point?: TrackPoint;
-  /** The track's last point with the right time, if its time turned out to be wrong. */
-  corrected?: TrackPoint;
   splits?: KmSplit[];
   events: FixEvent[];
   /** What to tell the service about this fix. */
@@ -61,8 +51,6 @@ interface Rejection {
   /** Not counted, because it says nothing about the quality of the signal. */
   uncounted?: true;
   changes?: Partial<LiveRecordingState>;
-  /** Rejected only because of its time. */
-  isLate?: true;
 }
 
 /** The step from the last point to a fix that can be accepted. */
@@ -123,23 +111,31 @@ const speedSince = (from: Position, to: Position, { activeActivityTypeKey }: Liv
   });
 
 /** The checks that need no smoothing. The next fix isn't measured from one that is rejected here. */
-function judgeAlone(state: LiveRecordingState, startMs: number, fix: Reading): Rejection | null {
+function judgeAlone(
+  state: LiveRecordingState,
+  startWallMs: number,
+  fix: Reading,
+  nowMs: number,
+): Rejection | null {
   const last = state.points.at(-1);
   const { accuracy, time } = fix;
+  const startMs = toGpsTime(startWallMs, state);
   if (!last && startMs - time > PRE_SESSION_FIX_TOLERANCE_MS) {
     const reason = 'pre-session-fix';
     const detail = { reason, fixAgeAtStartMs: startMs - time };
-    return { reason, isLate: true, why: ['predates recording start', 'warn', detail] };
+    return { reason, why: ['predates recording start', 'warn', detail] };
   }
   if (accuracy !== null && accuracy > MAX_FIX_ACCURACY_M) {
     const detail = { accuracy, threshold: MAX_FIX_ACCURACY_M };
     return { reason: 'accuracy', why: ['accuracy threshold', 'warn', detail] };
   }
   const lastLocationTime = Math.max(last?.time ?? 0, rawReference(state)?.time ?? 0);
-  if (lastLocationTime > 0 && time <= lastLocationTime) {
+  // One wrong time must not make all later positions look old.
+  const isLastAhead = lastLocationTime - toGpsTime(nowMs, state) > MAX_AHEAD_MS;
+  if (time <= lastLocationTime && !isLastAhead) {
     const detail = { locationTime: time, lastLocationTime };
     const why: Rejection['why'] = ['stale timestamp', 'warn', detail];
-    return { reason: 'stale-timestamp', isLate: true, uncounted: true, why };
+    return { reason: 'stale-timestamp', uncounted: true, why };
   }
   if (last && isExtremeRecordingRelocation(distanceM(last, fix))) return { reason: 'extreme-relocation' };
   return null;
@@ -312,42 +308,7 @@ function accept(state: LiveRecordingState, fix: Reading, step: Step): FilteredFi
   };
 }
 
-/**
- * Counts fixes that look old. Starts again if one isn't later than the one before, and after a silence,
- * because old positions may arrive in several batches.
- */
-function countLate(before: LateFixes | null, timeMs: number, nowMs: number): LateFixes {
-  const newest = { heardMs: nowMs, lastTimeMs: timeMs };
-  const silenceMs = before ? nowMs - before.heardMs : 0;
-  const goesOn =
-    before && timeMs > before.lastTimeMs && silenceMs >= 0 && silenceMs <= STALE_LOCATION_CALLBACK_MS;
-  return goesOn ? { ...before, ...newest } : { ...newest, sinceMs: nowMs, firstTimeMs: timeMs };
-}
-
-/**
- * Corrects the time that made live fixes look old: that of the last point, of the previous fix, or of the
- * recording's start. It becomes the time of the first of these fixes. (The phone's clock would be no better:
- * if it is slow or set back on the way, more points would be lost.)
- */
-function trustLateFixes(state: LiveRecordingState, firstTimeMs: number) {
-  const earliest = (time: number) => Math.min(time, firstTimeMs);
-  const last = state.points.at(-1);
-  const corrected = last && last.time > firstTimeMs ? { ...last, time: firstTimeMs } : undefined;
-  const changes: Partial<LiveRecordingState> = {
-    lastRawLocationTimeMs: earliest(state.lastRawLocationTimeMs),
-    elvSamples: state.elvSamples.map((sample) => ({ ...sample, time: earliest(sample.time) })),
-    // This must be a new array: the file's writer reuses the text of an array that it has written before.
-    ...(corrected && { points: [...state.points.slice(0, -1), corrected] }),
-  };
-  return { changes, corrected };
-}
-
-function judge(
-  state: LiveRecordingState,
-  fix: LocationFix | null | undefined,
-  nowMs: number,
-  startMs = Number.POSITIVE_INFINITY,
-): FilteredFix {
+function judge(state: LiveRecordingState, fix: LocationFix | null | undefined, nowMs: number): FilteredFix {
   const reading = read(fix, nowMs);
   if ('reason' in reading) return reject(state, null, reading, nowMs);
   if (!state.isRecording || state.startWallMs === null) {
@@ -355,22 +316,13 @@ function judge(
     const event: FixEvent = ['location-ignored', 'Location ignored (not recording session)', 'warn', detail];
     return { changes: {}, events: [event], awaitsRecovery: true };
   }
-  const fault = judgeAlone(state, Math.min(state.startWallMs, startMs), reading);
-  if (fault?.isLate) {
-    const lateFixes = countLate(state.lateFixes, reading.time, nowMs);
-    if (nowMs - lateFixes.sinceMs < LATE_FIXES_TRUSTED_AFTER_MS) {
-      return reject(state, reading, { ...fault, changes: { lateFixes } }, nowMs);
-    }
-    const { changes, corrected } = trustLateFixes(state, lateFixes.firstTimeMs);
-    const judged = judge({ ...state, ...changes }, fix, nowMs, lateFixes.firstTimeMs);
-    return { ...judged, changes: { ...changes, ...judged.changes }, corrected };
-  }
+  const fault = judgeAlone(state, state.startWallMs, reading, nowMs);
   if (fault) return reject(state, reading, fault, nowMs);
   const step = judgeStep(state, reading);
   const result = 'reason' in step ? reject(state, reading, step, nowMs) : accept(state, reading, step);
   // The next fix is measured from this one, even if it wasn't accepted.
   const reference = { lastRawLat: reading.lat, lastRawLng: reading.lng, lastRawLocationTimeMs: reading.time };
-  return { ...result, changes: { ...result.changes, ...reference, lateFixes: null } };
+  return { ...result, changes: { ...result.changes, ...reference } };
 }
 
 /** Decides whether a fix belongs to the track. Returns the changes, which `applyFix` then makes. */

@@ -3,7 +3,7 @@ import type { LiveRecordingState } from './types';
 type Pauses = Pick<LiveRecordingState, 'pauseStartMs' | 'finishedPauses' | 'clockAheadMs'>;
 
 /** Converts a time on the phone's clock to GPS time. */
-const toGpsTime = (phoneMs: number, { clockAheadMs }: Pick<LiveRecordingState, 'clockAheadMs'>) =>
+export const toGpsTime = (phoneMs: number, { clockAheadMs }: Pick<LiveRecordingState, 'clockAheadMs'>) =>
   phoneMs - (clockAheadMs ?? 0);
 
 /**

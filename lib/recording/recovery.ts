@@ -74,22 +74,13 @@ function caughtUp(copy: SavedState, points: TrackPoint[]): SavedState {
   };
 }
 
-const placeOf = ({ lat, lng }: TrackPoint) => `${lat},${lng}`;
-
 /**
  * Merges two copies of a track. While the ledger can't be read, new points go only to the other copy, so each
- * may have points that the other lacks. Those in the ledger are older. Points are compared by position,
- * because a wrong time may have been corrected in only one of the copies.
+ * may have points that the other lacks. Those in the ledger are older.
  */
 export function mergeTracks(inLedger: TrackPoint[], elsewhere: TrackPoint[]): TrackPoint[] {
-  const isSame = (point: TrackPoint, index: number) => {
-    const other = inLedger[index];
-    return other !== undefined && other.lat === point.lat && other.lng === point.lng;
-  };
-  const partAt = elsewhere.findIndex((point, index) => !isSame(point, index));
-  if (partAt < 0) return inLedger;
-  const known = new Set(inLedger.slice(partAt).map(placeOf));
-  return [...inLedger, ...elsewhere.slice(partAt).filter((point) => !known.has(placeOf(point)))];
+  const known = new Set(inLedger.map(({ time }) => time));
+  return [...inLedger, ...elsewhere.filter(({ time }) => !known.has(time))];
 }
 
 /** What the app restores after a restart. */

@@ -32,16 +32,6 @@ export interface ElevationSample {
   ele: number;
 }
 
-export interface LateFixes {
-  /** When the first of them arrived, by the phone's clock. */
-  sinceMs: number;
-  /** When the newest arrived. */
-  heardMs: number;
-  /** The GPS times of the first and the newest. */
-  firstTimeMs: number;
-  lastTimeMs: number;
-}
-
 export type DebugLevel = 'info' | 'warn' | 'error';
 export type DebugDetail = Record<string, unknown>;
 
@@ -140,8 +130,6 @@ export interface LiveRecordingState {
   /** How far the phone's clock is ahead of GPS time. */
   clockAheadMs: number | null;
   lastAcceptedLocationTimeMs: number;
-  /** Fixes in a row that look too old. If they keep coming, it was the time before them that was wrong. */
-  lateFixes: LateFixes | null;
   /** The next accepted fix starts a new section of track. */
   segmentBreakPending: boolean;
   diagnosticSessionId: string | null;
