@@ -162,24 +162,6 @@ it('leaves a silent task running while the app is away, and restarts it on retur
   expect(asked).toEqual(['start', 'start']);
 });
 
-it('asks for the display once a stretch is missing that the phone slept through, until it stays awake', async () => {
-  await session.begin(HIKING);
-  await pass(5);
-  setAppState('background');
-  await pass(100, { isSilent: true });
-  await pass(1);
-  expect(session.status().bgFallback).toBe(false);
-  await pass(200, { isSilent: true });
-  setAppState('active');
-  await pass(3);
-  expect(session.status().bgFallback).toBe(true);
-  setAppState('background');
-  await pass(590);
-  expect(session.status().bgFallback).toBe(true);
-  await pass(20);
-  expect(session.status().bgFallback).toBe(false);
-});
-
 it('asks for nothing after a rest, or a tunnel with the display on', async () => {
   await session.begin(HIKING);
   await pass(5);

@@ -6,13 +6,11 @@ import { createGpsSignal } from './gpsSignal';
 import { type ActivityLook, createLocationSources, stopBackgroundTask } from './locationSources';
 import { appendRecordingDebugEvent, locationStore } from './locationStore';
 import { hasRecordingAccuracy, locationServicesNeedAttention } from './locationSubscription';
-import { createSuspensionCheck } from './suspensionCheck';
 
 /** What belongs to the live recording, and is replaced with the next one. */
 interface Session {
   sources: ReturnType<typeof createLocationSources>;
   signal: ReturnType<typeof createGpsSignal>;
-  suspension: ReturnType<typeof createSuspensionCheck>;
   forgetAppState: () => void;
 }
 
@@ -52,7 +50,6 @@ function openSession(type: ActivityLook): Session {
   session = {
     sources,
     signal,
-    suspension: createSuspensionCheck(locationStore, Date.now()),
     forgetAppState: appState.subscribe((state) => {
       if (state === 'active') void checkOnReturn();
     }),
@@ -76,11 +73,10 @@ export const locationSession = {
   /** Call this every second and after each batch of positions. It restarts a source that has gone silent. */
   checkSources(): void {
     if (!session) return;
-    const { sources, signal, suspension } = session;
+    const { sources, signal } = session;
     const { lastLocationTimeMs, lastBackgroundLocationTimeMs } = locationStore;
     const nowMs = Date.now();
     signal.check(locationStore, nowMs);
-    suspension.check(locationStore, nowMs, appState.current() === 'active');
     sources.onTaskBatch(lastBackgroundLocationTimeMs);
     // A watch may stand in for the background task. The task still needs a restart then.
     const heardMs = sources.isWatching() ? lastBackgroundLocationTimeMs : lastLocationTimeMs;
@@ -90,8 +86,8 @@ export const locationSession = {
   status() {
     return {
       gpsLost: session?.signal.isLost(locationStore, Date.now()) ?? false,
-      /** With the app in the background, positions don't arrive, or some were missing recently. */
-      bgFallback: session !== null && (session.sources.needsOpenApp() || session.suspension.wasSuspended()),
+      /** Positions arrive only while the app is open. */
+      bgFallback: session?.sources.needsOpenApp() ?? false,
     };
   },
 
