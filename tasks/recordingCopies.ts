@@ -6,7 +6,6 @@ import {
   selectNewestRecordingCheckpointCandidate,
 } from '@/lib/recording/recovery';
 import { normaliseAccountStorageOwner } from '@/lib/storage/accountKeys';
-import { isTemporaryCacheFile } from '@/lib/storage/temporaryFiles';
 import { files } from '@/platform/files';
 import { RECORDING_LEDGER_MAX_AGE_MS, type RecordingLedger } from './recordingLedger';
 import { logFailure } from './recordingLog';
@@ -22,27 +21,6 @@ export function recordingFilesForOwner(ownerId: string): Record<CopyKind, string
 
 /** The folder for stopped walks that wait for signal while the user records others. */
 export const postponedRecordingsFolder = (owner: string) => `${files.documents}waiting-recordings-${owner}/`;
-
-/**
- * Moves the copies of a walk's photos out of the cache, which the phone may empty when it is short of space,
- * or back to where the walk expects them. Never throws: a walk without its photos is still worth keeping.
- */
-export async function moveRecordingPhotos(
-  owner: string,
-  { startWallMs, unsentForm }: SavedState,
-  way: 'aside' | 'back',
-) {
-  const folder = `${files.documents}waiting-photos-${owner}/`;
-  for (const [index, photo] of (unsentForm?.photos ?? []).entries()) {
-    const places = [photo, `${folder}${startWallMs}-${index}`] as const;
-    const [from, to] = way === 'aside' ? places : ([places[1], places[0]] as const);
-    try {
-      if (!isTemporaryCacheFile(photo) || !(await files.info(from)).exists) continue;
-      await files.makeFolder(to.slice(0, to.lastIndexOf('/') + 1));
-      await files.move(from, to);
-    } catch {}
-  }
-}
 
 /** Files in format 1, which belong to no account. */
 const unownedFiles = () => ({

@@ -315,22 +315,6 @@ it('brings a walk back that was put aside, though another account had none meanw
   expect(locationStore.recoverySessionId).toBe('rec-a');
 });
 
-it('puts a walk aside with its photos, which a phone short of space throws away elsewhere', async () => {
-  start();
-  await walk(30);
-  const photo = `${files.cache}picker/top.jpg`;
-  await files.makeFolder(`${files.cache}picker/`);
-  await files.write(photo, 'a picture');
-  const unsentForm = { name: '', isPrivate: true, journal: '', photos: [photo], nameEdited: false };
-  Object.assign(locationStore, { stoppedElapsedSecs: 30, unsentForm });
-  setRecordingSessionActive(false);
-  await app.postponeRecording();
-  await files.remove(`${files.cache}picker/`);
-  restart();
-  expect(await app.hydrateRecordingCheckpoint()).toBe('stopped');
-  expect(await files.read(photo)).toBe('a picture');
-});
-
 it('loses no point to a kill while the ledger is still locked, and doubles none', async () => {
   const { before, inFile } = await walkHalfInLedger();
   vi.spyOn(ledger, 'loadLatestRecordingLedger').mockImplementation(fails);

@@ -18,7 +18,6 @@ import { secureStore } from '@/platform/secureStore';
 import { locationStore, notifyRecordingSessionChanged, setRecordingSessionActive } from './locationStore';
 import {
   findRecordingCopies,
-  moveRecordingPhotos,
   postponedRecordingsFolder,
   recordingFilesForOwner,
   removeUnownedFiles,
@@ -102,7 +101,6 @@ export function createRecordingPersistence(ledger: RecordingLedger, retryDelaysM
         : 'none';
     }
 
-    await moveRecordingPhotos(owner, recovered.state, 'back');
     // A new walk may have begun while the disk was slow. The older one must not overwrite it.
     if (locationStore.startWallMs !== null) return recordingRecoveryStatus(locationStore);
     load(stopAbandoned(recovered.state), owner);

@@ -14,7 +14,7 @@ import { writeAtomicFile } from '@/lib/storage/atomicFile';
 import { files } from '@/platform/files';
 import { secureStore } from '@/platform/secureStore';
 import { locationStore } from './locationStore';
-import { moveRecordingPhotos, postponedRecordingsFolder, recordingFilesForOwner } from './recordingCopies';
+import { postponedRecordingsFolder, recordingFilesForOwner } from './recordingCopies';
 import type { RecordingLedger } from './recordingLedger';
 import { logFailure } from './recordingLog';
 
@@ -185,7 +185,7 @@ export function createRecordingWriter(ledger: RecordingLedger) {
    * It comes back once there is signal and nothing else is unfinished.
    */
   async function postponeRecording(): Promise<void> {
-    const { recoverySessionId: id, startWallMs, unsentForm } = locationStore;
+    const { recoverySessionId: id, startWallMs } = locationStore;
     const owner = normaliseAccountStorageOwner(locationStore.ownerUserId);
     if (!id || !owner || recordingRecoveryStatus(locationStore) !== 'stopped') return;
     // From now on the file is the only copy, so it needs all the points of the ledger.
@@ -199,7 +199,6 @@ export function createRecordingWriter(ledger: RecordingLedger) {
       await files.makeFolder(postponedRecordingsFolder(owner));
       await files.move(checkpoint, `${postponedRecordingsFolder(owner)}${startWallMs}.json`);
       finished.add(id);
-      await moveRecordingPhotos(owner, { startWallMs, unsentForm }, 'aside');
     });
   }
 
