@@ -19,17 +19,14 @@ import {
 import { colours } from '@/lib/ui/theme';
 import { describeArea, formatSize, Progress } from './OfflineRegionRow';
 
-/** Null for an area without hills. */
-function pagesOf(hills: OfflineHillPackSummary | undefined): string | null {
+function pagesOf(hills: OfflineHillPackSummary | undefined): string {
   if (!hills) return 'Hill pages not downloaded yet.';
-  if (hills.total === 0) return null;
+  const pages = `Hill pages: ${hills.saved} of ${hills.total}`;
+  // Without hills, the size would read “Preparing…” for good.
+  if (hills.total === 0) return pages;
   const photos = hills.photoBytes > 0 ? ` + ${formatSize(hills.photoBytes)} photos` : '';
-  return `Hill pages: ${hills.saved} of ${hills.total} · ${formatSize(hills.textBytes)}${photos}`;
+  return `${pages} · ${formatSize(hills.textBytes)}${photos}`;
 }
-
-/** How the download of the hill pages went. For an area without hills, there is no success to report. */
-const messageOf = (hills: OfflineHillPackSummary | undefined) =>
-  hills?.total === 0 && hills.status === 'complete' ? undefined : hills?.message;
 
 function actionOf(hills: OfflineHillPackSummary | undefined, includePhotos: boolean): string {
   if (!hills) return 'Save hill pages';
@@ -50,8 +47,6 @@ export function SavedAreaRow({ pack, hills, isInUse }: Props) {
   const { includePhotos, starting } = useStore(savedAreas);
   const isStarting = starting.includes(label);
   const action = actionOf(hills, includePhotos);
-  const pages = pagesOf(hills);
-  const message = messageOf(hills);
   const saved = ['Map saved', isInUse && 'Used first here', pack.styleId && 'style saved'];
   return (
     <View style={styles.card}>
@@ -76,8 +71,8 @@ export function SavedAreaRow({ pack, hills, isInUse }: Props) {
             <Text style={styles.actionText}>{isStarting ? 'Starting…' : 'Try again'}</Text>
           </Press>
         )}
-        {pages && <Text style={styles.detail}>{pages}</Text>}
-        {message && <Text style={styles.detail}>{message}</Text>}
+        <Text style={styles.detail}>{pagesOf(hills)}</Text>
+        {hills?.message && <Text style={styles.detail}>{hills.message}</Text>}
         <Press
           aria-label={`${action} for ${label}`}
           onPress={() =>
