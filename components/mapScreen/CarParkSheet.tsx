@@ -2,14 +2,14 @@ import CircleParking from 'lucide-react-native/icons/circle-parking';
 import { StyleSheet, View } from 'react-native';
 import { IconTile } from '@/components/ui/IconTile';
 import { Text } from '@/components/ui/Text';
-import { CAR_PARK_FEES, type CarPark, carParkOperator } from '@/lib/maps/carParks';
+import { type CarPark, carParkFee, carParkOperator } from '@/lib/maps/carParks';
 import { withOpacity } from '@/lib/ui/colour';
 import { MapSheetHeader } from './MapSheetHeader';
 import { SheetBody } from './SheetBody';
 import { StartHereButton } from './StartHereButton';
 
 export function CarParkSheet({ carPark }: { carPark: CarPark }) {
-  const { label, colour } = CAR_PARK_FEES[carPark.fee];
+  const { label, colour } = carParkFee(carPark);
   const name = carPark.name ?? 'Car Park';
   return (
     <>

@@ -2,20 +2,19 @@ import { readNumber, readText } from '@/lib/api/read';
 import { distanceM, type LatLng } from '@/lib/geo';
 import { type MapFeature, type MapFeatureCollection, readLngLat } from './features';
 
-type CarParkFee = 'free' | 'paid' | 'unknown';
-export type CarParkFilter = 'all' | CarParkFee;
-
-export const CAR_PARK_FEES: Record<CarParkFee, { label: string; colour: string }> = {
+export const CAR_PARK_FEES = {
   free: { label: 'Free', colour: '#22c55e' },
   paid: { label: 'Paid', colour: '#f59e0b' },
   unknown: { label: 'Fee unknown', colour: '#94a3b8' },
 };
 
+export type CarParkFilter = 'all' | keyof typeof CAR_PARK_FEES;
+
 export interface CarPark extends LatLng {
   name: string | null;
   operator: string | null;
   operatorType: string | null;
-  fee: CarParkFee;
+  fee: string | null;
 }
 
 const OPERATORS = new Map([
@@ -27,10 +26,6 @@ const OPERATORS = new Map([
   ['local_authority', 'Local Authority'],
 ]);
 
-/** The service uses several words for the same fee. Anything else counts as unknown. */
-const readCarParkFee = (fee: unknown): CarParkFee =>
-  fee === 'free' || fee === 'no' ? 'free' : fee === 'paid' || fee === 'yes' ? 'paid' : 'unknown';
-
 export function readCarPark({
   geometry,
   properties,
@@ -41,7 +36,7 @@ export function readCarPark({
     name: readText(properties?.name, 500),
     operator: readText(properties?.operator, 500),
     operatorType: readText(properties?.operatorType, 100),
-    fee: readCarParkFee(properties?.fee),
+    fee: readText(properties?.fee, 100),
     lng: place[0],
     lat: place[1],
   };
@@ -50,21 +45,18 @@ export function readCarPark({
 export const carParkOperator = ({ operator, operatorType }: CarPark): string =>
   OPERATORS.get(operatorType ?? '') ?? operator ?? 'Car Park';
 
+export const carParkFee = ({ fee }: CarPark) =>
+  CAR_PARK_FEES[fee === 'free' || fee === 'paid' ? fee : 'unknown'];
+
+const NAMES_BY_FEE = new Map([
+  ['free', 'Free Car Park'],
+  ['paid', 'Paid Car Park'],
+  ['yes', 'Paid Car Park'],
+]);
+
 /** The name of a waypoint at this car park. */
 export const carParkWaypointName = ({ name, operator, fee }: CarPark): string =>
-  name ??
-  (operator
-    ? `${operator} Car Park`
-    : ({ free: 'Free Car Park', paid: 'Paid Car Park', unknown: 'Car Park' } as const)[fee]);
-
-/** Sets each car park's `fee` to free, paid or unknown. The map draws, counts and filters car parks by it. */
-export const normaliseFees = ({ features, ...rest }: MapFeatureCollection): MapFeatureCollection => ({
-  ...rest,
-  features: features.map((feature) => ({
-    ...feature,
-    properties: { ...feature.properties, fee: readCarParkFee(feature.properties.fee) },
-  })),
-});
+  name ?? (operator ? `${operator} Car Park` : (NAMES_BY_FEE.get(fee ?? '') ?? 'Car Park'));
 
 export const carParksOfFee = (carParks: MapFeatureCollection, filter: CarParkFilter): MapFeatureCollection =>
   filter === 'all'

@@ -2,7 +2,6 @@ import { createStore } from 'zustand/vanilla';
 import { WEB_BASE_URL } from '@/lib/api/address';
 import { apiJson } from '@/lib/api/client';
 import { isObject } from '@/lib/api/read';
-import { normaliseFees } from './carParks';
 import { type MapFeatureCollection, normaliseMapFeatureCollection } from './features';
 import { type MapOverlayKey, readOfflineMapOverlaySnapshot, writeOfflineMapOverlay } from './mapCache';
 
@@ -12,20 +11,13 @@ interface Overlay {
   maxCoordinatePairs: number;
   /** How long the phone's saved copy is used without asking the service. */
   freshMs: number;
-  finish?: (collection: MapFeatureCollection) => MapFeatureCollection;
 }
 
 const LANDSCAPE_OVERLAY_MAX_AGE_MS = 24 * 60 * 60 * 1000;
 
 const OVERLAYS: Record<MapOverlayKey, Overlay> = {
   lakes: { path: '/lakes.geojson', maxFeatures: 30_000, maxCoordinatePairs: 500_000, freshMs: 0 },
-  parking: {
-    path: '/parking.geojson',
-    maxFeatures: 50_000,
-    maxCoordinatePairs: 100_000,
-    freshMs: 0,
-    finish: normaliseFees,
-  },
+  parking: { path: '/parking.geojson', maxFeatures: 50_000, maxCoordinatePairs: 100_000, freshMs: 0 },
   // Large outlines that hardly ever change.
   landscapes: {
     path: '/map-boundaries/official-landscapes-mobile.geojson',
@@ -57,8 +49,7 @@ export const mapOverlays = createStore<Record<MapOverlayKey, MapFeatureCollectio
  */
 function normaliseOverlayGeoJSON(key: MapOverlayKey, value: unknown): MapFeatureCollection | null {
   if (!isObject(value) || value.type !== 'FeatureCollection' || !Array.isArray(value.features)) return null;
-  const { finish = (collection) => collection, ...limits } = OVERLAYS[key];
-  return finish(normaliseMapFeatureCollection(value, limits));
+  return normaliseMapFeatureCollection(value, OVERLAYS[key]);
 }
 
 async function fetchOverlay(key: MapOverlayKey): Promise<void> {

@@ -224,7 +224,7 @@ export function registerOverlays(app: App) {
     '/lakes.geojson': lakeFeatures,
     '/parking.geojson': () =>
       carParks().map(({ name, position, operatorType, fee }) =>
-        pointAt(position, { name, operatorType: operatorType || null, fee: fee || null }),
+        pointAt(position, { name, operatorType: operatorType || null, fee: fee || 'unknown' }),
       ),
     '/map-boundaries/official-landscapes-mobile.geojson': () =>
       landscapes().map(({ name, boundaryType, displayTier, ring }) =>
