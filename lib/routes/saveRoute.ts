@@ -64,7 +64,8 @@ export async function saveRoute(): Promise<boolean> {
   // The plan may be changed while the request is on its way.
   const signature = planSignature(planner);
   const request = jsonBody({
-    name: planner.routeName.trim() || 'Scarrowden Route',
+    // The library leaves out routes without a name.
+    name: planner.routeName.trim() ? planner.routeName : 'Scarrowden Route',
     description: `Custom ${activityType} route`,
     distance,
     ascent,
