@@ -65,11 +65,8 @@ interface PickedGpxRoute {
   trace: PlannerGpxTrace | null;
 }
 
-/**
- * Reads a route from the text of a GPX file, or returns a notice that says why it can't. A route without a name gets
- * the file's name.
- */
-export function readGpxRoute(text: string, fileName = ''): Notice | PickedGpxRoute {
+/** Reads a route from the text of a GPX file, or returns a notice that says why it can't. */
+export function readGpxRoute(text: string): Notice | PickedGpxRoute {
   const { waypoints, trace, tooManyRoutePoints } = parsePlannerGpxImport(text);
   if (tooManyRoutePoints) {
     return {
@@ -93,8 +90,7 @@ export function readGpxRoute(text: string, fileName = ''): Notice | PickedGpxRou
         'This GPX contains route sections more than 500 metres apart. Split it into separate GPX files and load one route at a time.',
     };
   }
-  const name = readGpxRouteName(text) ?? fileName.replace(/\.gpx$/i, '').trim();
-  return { waypoints, name: name || DEFAULT_ROUTE_NAME, trace };
+  return { waypoints, name: readGpxRouteName(text) ?? DEFAULT_ROUTE_NAME, trace };
 }
 
 /** Lets the user choose a GPX file. Null if they cancel; rejects if the file can't be read. */
@@ -113,7 +109,7 @@ export async function pickGpxRoute(): Promise<Notice | PickedGpxRoute | null> {
     if (size > MAX_PLANNER_GPX_BYTES) {
       return { title: 'GPX file is too large', message: 'Choose a GPX file smaller than 25 MB.' };
     }
-    return readGpxRoute(await readXmlFile(picked.uri), picked.name);
+    return readGpxRoute(await readXmlFile(picked.uri));
   } finally {
     await deleteTemporaryCacheFile(picked.uri);
   }

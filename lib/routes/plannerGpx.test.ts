@@ -58,8 +58,8 @@ const route = (latitudes: number[]) =>
     'rtept',
   )}</rte>`;
 
-it('reads route points that are far apart as waypoints, and names the route after its file', () => {
-  expect(readGpxRoute(route([54.4, 54.5]), 'Two tops.gpx')).toMatchObject({ name: 'Two tops', trace: null });
+it('reads route points that are far apart as waypoints', () => {
+  expect(readGpxRoute(route([54.4, 54.5]))).toMatchObject({ name: 'My Route', trace: null });
 });
 
 it('keeps the line of a route that names more places than a plan takes', () => {
