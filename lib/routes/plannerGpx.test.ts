@@ -58,13 +58,12 @@ const route = (latitudes: number[]) =>
     'rtept',
   )}</rte>`;
 
-it('reads route points that are far apart as waypoints', () => {
-  expect(readGpxRoute(route([54.4, 54.5]))).toMatchObject({ name: 'My Route', trace: null });
-});
-
-it('keeps the line of a route that names more places than a plan takes', () => {
-  const places = track(40).map(([lng], i): LngLat => [lng, 54 + i / 300]);
-  expect(parsePlannerGpxImport(`<rte>${points(places, 'rtept')}</rte>`).trace?.coordinates).toEqual(places);
+it('keeps the line of a route, even if its points are far apart', () => {
+  const coordinates = [
+    [-3.2, 54.4],
+    [-3.2, 54.5],
+  ];
+  expect(readGpxRoute(route([54.4, 54.5]))).toMatchObject({ name: 'My Route', trace: { coordinates } });
 });
 
 it('spreads waypoints over a long track, and keeps heights only when all are known', () => {

@@ -1,5 +1,5 @@
 import { distanceM, isLatitude, isLongitude, type LatLng, type LngLat } from '@/lib/geo';
-import { evenlySample, routeLineDistanceMetres } from './routePositions';
+import { evenlySample } from './routePositions';
 
 export const MAX_PLANNER_GPX_BYTES = 25 * 1024 ** 2;
 export const MAX_PLANNER_GPX_SOURCE_POINTS = 50_000;
@@ -7,8 +7,6 @@ export const MAX_PLANNER_GPX_TRACE_POINTS = 20_000;
 export const MAX_PLANNER_GPX_SEGMENT_GAP_METRES = 500;
 
 const MAX_WAYPOINTS = 30;
-/** If the points of a route are further apart than this on average, they're places to walk to, not a line to follow. */
-const MAX_ROUTE_SPACING_M = 200;
 
 interface GpxPoint extends LatLng {
   /** Metres. */
@@ -140,7 +138,7 @@ function extractPointType(text: string, name: string): GpxPoint[] {
  * The points of the file's track or, failing that, of its route. If its sections have fewer than two points, points
  * outside them count too.
  */
-function preferredPointSegments(text: string): Pick<Way, 'sections' | 'isRoute'> {
+function preferredPointSegments(text: string): GpxPoint[][] {
   for (const [container, point] of [
     ['trkseg', 'trkpt'],
     ['rte', 'rtept'],
@@ -148,12 +146,11 @@ function preferredPointSegments(text: string): Pick<Way, 'sections' | 'isRoute'>
     const sections = Array.from(elementsOf(text, container), ({ start, end }) =>
       extractPointType(text.slice(start, end), point),
     ).filter((section) => section.length > 0);
-    const isRoute = container === 'rte';
-    if (sections.reduce((count, section) => count + section.length, 0) >= 2) return { sections, isRoute };
+    if (sections.reduce((count, section) => count + section.length, 0) >= 2) return sections;
     const loose = extractPointType(text, point);
-    if (loose.length >= 2) return { sections: [loose], isRoute };
+    if (loose.length >= 2) return [loose];
   }
-  return { sections: [], isRoute: false };
+  return [];
 }
 
 function largestSegmentGapMetres(sections: GpxPoint[][]): number {
@@ -191,41 +188,31 @@ const named = (points: GpxPoint[]): PlannerGpxWaypoint[] =>
 interface Way {
   points: GpxPoint[];
   sections: GpxPoint[][];
-  /** Planned, not recorded. */
-  isRoute: boolean;
 }
 
 function readWay(text: string): Way {
-  const { sections, isRoute } = preferredPointSegments(text);
+  const sections = preferredPointSegments(text);
   const points: GpxPoint[] = [];
   for (const section of sections) {
     for (const point of section) if (!isSamePlace(points.at(-1), point)) points.push(point);
   }
-  return { points, sections, isRoute };
+  return { points, sections };
 }
 
 const waypointsFromPoints = ({ points }: Way, max = MAX_WAYPOINTS): PlannerGpxWaypoint[] =>
   points.length < 2 ? [] : named(spreadPoints(points, max));
 
 function traceFromSegments(
-  { points, sections, isRoute }: Way,
+  { points, sections }: Way,
   max = MAX_PLANNER_GPX_TRACE_POINTS,
 ): PlannerGpxTrace | null {
   if (points.length < 2) return null;
   const kept = evenlySample(points, max);
-  const coordinates = kept.map(({ lng, lat }): LngLat => [lng, lat]);
-  // A sparse route becomes a plan with paths between its points. If it has more points than a plan can take from a
-  // file, some would be lost, so it keeps its own line.
-  const isSparse = routeLineDistanceMetres(coordinates) > MAX_ROUTE_SPACING_M * (points.length - 1);
-  const gap = largestSegmentGapMetres(sections);
-  // The planner refuses a file with separate routes. It only knows the gap between them from the trace.
-  const isConnected = gap <= MAX_PLANNER_GPX_SEGMENT_GAP_METRES;
-  if (isRoute && points.length <= MAX_WAYPOINTS && isSparse && isConnected) return null;
   const heights = kept.map(({ elevation }) => elevation);
   return {
-    coordinates,
+    coordinates: kept.map(({ lng, lat }): LngLat => [lng, lat]),
     elevations: heights.includes(undefined) ? null : (heights as number[]),
-    largestSegmentGapMetres: gap,
+    largestSegmentGapMetres: largestSegmentGapMetres(sections),
   };
 }
 

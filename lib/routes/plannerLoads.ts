@@ -94,7 +94,10 @@ export function loadGpxRoute(points: PlannerGpxWaypoint[], routeName: string, tr
   const waypoints = applyDefaultRoutingMode(
     points.map(({ lat, lng, name: pointName }) => ({ id: generateWaypointId(), name: pointName, lat, lng })),
   );
-  const line = parseRouteLine(trace?.coordinates);
+  const given = parseRouteLine(trace?.coordinates);
+  const heights = trace?.elevations?.length === given.length ? trace.elevations : null;
+  // The file may only name places that are far apart. The climbs and hills between them count, too.
+  const line = heights ? given : buildDirectRouteCoordinates(given.map(([lng, lat]) => ({ lng, lat })));
   const rest = { routeName, routePriority: priorityOf({}), isOpen: true, isOwnPlan: true };
   if (waypoints.length < 2 || line.length < 2) {
     rememberPlan();
@@ -103,7 +106,6 @@ export function loadGpxRoute(points: PlannerGpxWaypoint[], routeName: string, tr
     return;
   }
   const distance = routeLineDistanceMetres(line);
-  const heights = trace?.elevations?.length === line.length ? trace.elevations : null;
   showRoute({
     ...rest,
     from: 'gpx',

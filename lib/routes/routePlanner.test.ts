@@ -308,6 +308,13 @@ it('brings an imported track back after a stray tap, and closes it to a loop', a
   expect(isRouteReady(plan())).toBe(true);
 });
 
+it('counts the climbs between the places of an imported route, however far apart they are', async () => {
+  answerRequests(answerWell);
+  const coordinates = [CAR_PARK, MAIDEN_MOOR].map(({ lng, lat }): LngLat => [lng, lat]);
+  routePlanner.loadGpxRoute(file.points, 'Two places', { ...file.trace, coordinates, elevations: null });
+  await vi.waitFor(() => expect(plan().route.stats?.ascent).toBeGreaterThan(20));
+});
+
 it('opens a walk by its own line, with its hills as waypoints, and gives the plan back on undo', async () => {
   const activity = {
     id: 7,
