@@ -43,6 +43,8 @@ export function ProfileSection() {
           Icon={MapPin}
           placeholder="e.g. The Lake District"
           maxLength={80}
+          // Only offers the town, not the street, because others see this text.
+          autoComplete="postal-address-locality"
           value={settings.location}
           onChangeText={(location) => edit({ location })}
         />
