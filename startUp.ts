@@ -11,7 +11,6 @@ import { sessionStore } from '@/lib/session/currentSession';
 import { onAccountChange } from '@/lib/session/onAccountChange';
 import { registerPushToken } from '@/lib/session/pushToken';
 import { endRefusedSession, isWalkBeingRecorded } from '@/lib/session/session';
-import { removeAccountExports } from '@/lib/settings/exportFiles';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { versionCheck } from '@/lib/updates/versionCheck';
 import { appState } from '@/platform/appState';
@@ -21,6 +20,7 @@ import { navigation } from '@/platform/navigation';
 import { notifications } from '@/platform/notifications';
 import { askBeforeBack, reloadOnSessionChange } from '@/platform/pageClose';
 import { startServiceWorker } from '@/platform/serviceWorker';
+import { share } from '@/platform/share';
 import { enableSpaceKey } from '@/platform/spaceKey';
 import { splash } from '@/platform/splash';
 import { codeUpdates } from '@/platform/updates';
@@ -56,7 +56,8 @@ export function prepareApp() {
   askBeforeBack();
   // A tab that is recording a walk restarts only after it, since that would interrupt the recording.
   reloadOnSessionChange(async () => !(await isWalkBeingRecorded()));
-  onAccountChange(() => void removeAccountExports());
+  // The last account's data must not stay on the phone in files that it has shared, such as its export.
+  onAccountChange(() => void share.forgetFiles().catch(ignore));
   splash.hold().catch(ignore);
   notifications.presentWith(async ({ data, title }) => {
     const isHeard = !(await isMutedConversationNotification(data, title));

@@ -4,7 +4,6 @@ import { readSessionToken } from '@/lib/storage/accountKeys';
 import { files } from '@/platform/files';
 import { fakeShareSheet } from '@/platform/share.node';
 import { exportAccount } from './accountExport';
-import { removeAccountExports } from './exportFiles';
 
 const exports = async () => (await files.list(files.cache)).filter((name) => name.startsWith('scarrowden-'));
 
@@ -22,15 +21,11 @@ beforeEach(async () => {
   await saveAuthResult({ token: 'a'.repeat(64), userId: '7' });
 });
 
-test('the copy is handed over, and neither it nor an older one stays on the phone', async () => {
-  await files.write(`${files.cache}scarrowden-account-data-2026-01-01.json`, 'old');
+test('the copy is handed over and doesn’t stay on the phone', async () => {
   answer(200, '{"account":{}}');
   await exportAccount();
   expect(fakeShareSheet.files).toMatchObject([{ type: 'application/json', content: '{"account":{}}' }]);
   expect(await exports()).toEqual([]);
-  // The other app reads a copy of the file. That copy must be gone before the next account uses the phone.
-  await removeAccountExports();
-  expect(fakeShareSheet.files).toEqual([]);
 });
 
 test('a refusal isn’t handed over as the walker’s data', async () => {

@@ -5,7 +5,6 @@ import { readSessionToken } from '@/lib/storage/accountKeys';
 import { dialog } from '@/platform/dialog';
 import { files } from '@/platform/files';
 import { share } from '@/platform/share';
-import { removeAccountExports } from './exportFiles';
 
 const MAX_MS = 300_000;
 
@@ -14,9 +13,9 @@ export async function exportAccount() {
   const token = await readSessionToken();
   if (!token) return;
   if (!files.cache) throw new Error('No cache directory is available');
-  await removeAccountExports();
   const day = new Date().toISOString().slice(0, 10);
   const file = `${files.cache}scarrowden-account-data-${day}.json`;
+  await files.remove(file);
   let isLeftForUser = false;
   try {
     const { status } = await downloadAsUser('/account/export', file, MAX_MS);
