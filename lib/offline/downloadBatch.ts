@@ -16,21 +16,17 @@ const sum = (values: number[]) => values.reduce((total, value) => total + value,
  * notification for all of them, and at the end at most one for success and one for failure.
  */
 export class DownloadBatch {
-  private readonly names = new Set<string>();
   private readonly told = new Set<'ready' | 'failed'>();
   private lastProgress = { key: '', at: 0 };
 
   constructor(private readonly records: PackRecords) {}
 
   begin() {
-    this.names.clear();
     this.told.clear();
   }
 
   syncNotification() {
     const running = this.records.snapshot().filter(isUnfinished);
-    for (const name of this.names) if (!this.records.get(name)) this.names.delete(name);
-    for (const { name } of running) this.names.add(name);
     if (running.length === 0) {
       this.lastProgress.key = '';
       void clearOfflineMapDownloadForegroundService();
@@ -47,14 +43,15 @@ export class DownloadBatch {
     void showOfflineMapDownloadProgress(labels, percentage, sizeBytes).catch(() => {});
   }
 
-  /** Call this when a download completes or fails. It notifies the user once no download is running. */
+  /**
+   * Call this when a download completes or fails. It notifies the user once no download is running. An area that failed
+   * earlier still needs attention, so it counts too.
+   */
   handleFinished(finished: OfflineMapPack) {
     const packs = this.records.snapshot();
     if (packs.some(isUnfinished)) return;
     void clearOfflineMapDownloadStage();
-    const failed = finished.error
-      ? finished
-      : packs.find((pack) => pack.error !== null && this.names.has(pack.name));
+    const failed = finished.error ? finished : packs.find((pack) => pack.error !== null);
     const outcome = failed ? 'failed' : 'ready';
     if (this.told.has(outcome)) return;
     this.told.add(outcome);

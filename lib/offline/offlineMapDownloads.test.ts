@@ -117,13 +117,15 @@ it('shows one notification for all downloads that run at the same time', async (
   ]);
 });
 
-it("doesn't hold yesterday's failure against today's download", async () => {
+it('names an area that failed earlier, and not the one that has just arrived', async () => {
   fakePackStore.fail(await started('Lakes'), 'disk full');
   await settle();
   fakePackStore.complete(await started('Eryri'));
   await settle();
   expect(packs.map((pack) => pack.error)).toEqual([null, 'disk full']);
-  expect(notices()).toEqual(['Offline map ready: Eryri is ready to use without signal.']);
+  expect(notices()).toEqual([
+    'Offline map download needs attention: Lakes could not finish downloading. Open Scarrowden to retry.',
+  ]);
 });
 
 it('tries again six times while the trouble may pass', async () => {
