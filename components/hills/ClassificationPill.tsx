@@ -31,8 +31,7 @@ export function ClassificationPill({ fell, heightM, onPress, size, color }: Prop
     ? { text: own, border: withOpacity(own, 0.5) }
     : (fellBadgeStyle(fell) ?? NEUTRAL);
   const height = heightM ?? fell.metres ?? fell.height ?? fell.heightM;
-  // A height of 0 means that it isn't known.
-  const metres = height ? roundHalfUp(height) : null;
+  const metres = height == null ? null : roundHalfUp(height);
   const small = size === 'sm';
   // Enlarges the touch area to a height of 44 px.
   const room = small ? 11 : 8;

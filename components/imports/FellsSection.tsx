@@ -61,7 +61,7 @@ function FellIdentity({ fell }: { fell: JournalFellResult }) {
   const others = classifications.length - LISTS_SHOWN;
   return (
     <View style={styles.names}>
-      <ClassificationPill size="sm" fell={{ name }} heightM={metres} color={classification?.color} />
+      <ClassificationPill size="sm" fell={{ name }} heightM={metres || null} color={classification?.color} />
       <View style={styles.lists}>
         {classifications.slice(0, LISTS_SHOWN).map(({ key, label, color }) => (
           <Text

@@ -3,7 +3,7 @@ import {
   asText,
   type JsonObject,
   readId,
-  readNonNegative,
+  readOptionalNumber,
   readRecords,
 } from '@/lib/api/read';
 import { readLatitude, readLongitude } from '@/lib/geo';
@@ -28,7 +28,8 @@ export interface ActivityFell extends FellClassificationFlags {
   slug: string | null;
   classification: string | null;
   color: string | null;
-  metres: number;
+  /** Null if the service doesn't know the height. */
+  metres: number | null;
   lat: number | null;
   lng: number | null;
 }
@@ -65,7 +66,7 @@ function normaliseFell(fell: JsonObject, index: number): ActivityFell | null {
     slug: asNonEmptyText(fell.slug, 500),
     classification: asNonEmptyText(fell.classification, 200),
     color: readColour(fell.color),
-    metres: readNonNegative(fell.metres),
+    metres: readOptionalNumber(fell.metres),
     ...placeOf(fell),
     ...UNLISTED,
     ...readListFlags(fell),

@@ -51,7 +51,9 @@ test.each([
         ],
       },
       waypoints: [{ name: 'Waypoint', lat: 54.5, lng: -3.1 }],
-      baggedFells: [{ id: 'fell-1', name: 'Skiddaw', isMunro: false, isVandeleurLynam: true, lat: null }],
+      baggedFells: [
+        { id: 'fell-1', name: 'Skiddaw', isMunro: false, isVandeleurLynam: true, metres: null, lat: null },
+      ],
       participants: [{ id: 'a', name: '' }],
       user: { id: null, name: 'Scarrowden member' },
     },

@@ -22,7 +22,6 @@ function Hills({ title, fells }: { title: string; fells: ActivityFell[] }) {
           <ClassificationPill
             key={fell.id}
             fell={fell}
-            heightM={fell.metres || null}
             color={fell.color}
             onPress={
               fell.slug ? () => navigation.push(`/fell/${encodeURIComponent(fell.slug ?? '')}`) : undefined
