@@ -59,11 +59,7 @@ export function HillListPanel({ list, onBack }: Props) {
       keyboardShouldPersistTaps="handled"
       style={styles.list}
       contentContainerStyle={styles.content}
-      ListEmptyComponent={
-        <Text style={styles.none}>
-          {!hills ? 'Loading...' : query || hills.length === 0 ? 'No results' : NONE_IN_MODE[mode]}
-        </Text>
-      }
+      ListEmptyComponent={<Text style={styles.none}>{hills ? 'No results' : 'Loading...'}</Text>}
       ListHeaderComponent={
         <View style={styles.top}>
           <View style={styles.head}>
@@ -108,12 +104,6 @@ export function HillListPanel({ list, onBack }: Props) {
     />
   );
 }
-
-const NONE_IN_MODE = {
-  all: 'No results',
-  summited: 'No hills summited yet',
-  remaining: 'You have climbed them all',
-};
 
 const SUMMITED = { word: 'Summited', dot: '#10b981', text: '#86efac' };
 const NOT_YET = { word: 'Not yet', dot: colours.faint, text: colours.muted };
