@@ -143,13 +143,7 @@ async function openFirstScreen(wasTapped: Promise<boolean>) {
   const token = await readSessionToken();
   if (links.isAtStart()) {
     const [link, openedByNotification] = await Promise.all([links.opening().catch(() => null), wasTapped]);
-    const route = await launchRoute({
-      token,
-      link,
-      openedByNotification,
-      recovery: recordingNow,
-      hasNavigated: navigation.canGoBack,
-    });
+    const route = await launchRoute({ token, link, openedByNotification, recovery: recordingNow });
     if (route && token) navigation.replace(route);
     // The tabs may have opened the sign-in screen already. `backTo` doesn't open it twice.
     else if (route) navigation.backTo(route);

@@ -7,7 +7,6 @@ export const navigation = {
   push: (route) => void visitedRoutes.push(`push ${route}`),
   replace: (route) => void visitedRoutes.push(`replace ${route}`),
   reset: (route) => void visitedRoutes.push(`reset ${route}`),
-  canGoBack: () => false,
   back: (otherwise) => void visitedRoutes.push(`back ${otherwise}`),
   closeAndOpen: (route) => void visitedRoutes.push(`hand over to ${route}`),
   backTo: (route) => void visitedRoutes.push(`back to ${route}`),

@@ -47,7 +47,6 @@ export const navigation = {
     keepOnlyOpenScreen();
     router.replace(route as Href);
   },
-  canGoBack: () => router.canGoBack(),
   back: (otherwise) => (router.canGoBack() ? router.back() : router.replace(otherwise as Href)),
   closeAndOpen(route) {
     if (!router.canGoBack()) return router.replace(route as Href);

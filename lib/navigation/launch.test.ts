@@ -28,21 +28,15 @@ it.each([
       link,
       openedByNotification: tapped,
       recovery: async () => status,
-      hasNavigated: () => false,
     });
     expect(await opened).toBe(route);
   },
 );
 
-const SIGNED_IN = { token: 'token', link: null, openedByNotification: false, hasNavigated: () => true };
-
 it('opens a link without waiting for the recording', async () => {
   const recovery = () => new Promise<never>(() => {});
-  expect(await launchRoute({ ...SIGNED_IN, link: HILL, recovery })).toBe(HILL_ROUTE);
-});
-
-it('doesn’t open the recorder if the user has opened another screen meanwhile', async () => {
-  expect(await launchRoute({ ...SIGNED_IN, recovery: async () => 'live' })).toBe(null);
+  const opened = launchRoute({ token: 'token', link: HILL, openedByNotification: false, recovery });
+  expect(await opened).toBe(HILL_ROUTE);
 });
 
 it.each([

@@ -21,19 +21,17 @@ interface Launch {
   openedByNotification: boolean;
   /** Looks for an unfinished recording. Called only if needed, so that a link doesn't have to wait for it. */
   recovery: () => Promise<RecoveryStatus>;
-  /** Whether the user has opened another screen since the start. */
-  hasNavigated: () => boolean;
 }
 
 /** The route to open instead of the start screen. Null if that stays, or if something else opens a screen. */
-export async function launchRoute({ token, link, openedByNotification, recovery, hasNavigated }: Launch) {
+export async function launchRoute({ token, link, openedByNotification, recovery }: Launch) {
   if (googleCallbackRoute(link)) return null;
   const route = appLinkRoute(link);
   if (!token) return route && signInRoute(route);
   if (route || openedByNotification) return route;
   const status = await recovery();
-  // The tabs are there already. If the user has pressed one meanwhile, it stays open.
-  return status === 'none' || hasNavigated() ? null : authenticatedLaunchRoute(status);
+  // Without an unfinished recording, the tabs stay. The user may have pressed one of them already.
+  return status === 'none' ? null : authenticatedLaunchRoute(status);
 }
 
 /**
