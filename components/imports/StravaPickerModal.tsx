@@ -11,7 +11,6 @@ import { useStravaActivities } from '@/lib/imports/useStravaActivities';
 import { CHARCOAL, colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
 import { Modal } from '@/platform/modal';
-import { useFocusEffect } from '@/platform/screenFocus';
 import { StravaControls } from './StravaControls';
 import { StravaHeader } from './StravaHeader';
 import { StravaImportModal } from './StravaImportModal';
@@ -52,14 +51,13 @@ function StravaPicker({ onClose }: Pick<Props, 'onClose'>) {
   const [openRow, setOpenRow] = useState('');
   const leave = useRunWhenFocused();
   const shown = filterStravaActivities(items, filter);
-  useFocusEffect(run.markOnScreen);
 
   const selecting = useAction(
     async () => {
       if (!(await loadAllPages(list))) return;
       const { value, failed } = list.store.getState();
       const all = list.edits.apply(value?.items ?? [], list.edits.store.getState());
-      select(all.filter((each) => !each.alreadyImported).map(({ id }) => id));
+      select(all.filter((each) => !run.isKnown(each)).map(({ id }) => id));
       if (failed) throw failed.error;
     },
     {

@@ -29,6 +29,7 @@ const STATES = {
 
 export function StravaPickerRow({ activity, state, isSelected, isOpen, onToggle, onOpen }: Props) {
   const { name, alreadyImported } = activity;
+  const replaces = alreadyImported || state === 'duplicate';
   const [word, wordColour] =
     state && state !== 'importing'
       ? STATES[state]
@@ -41,7 +42,7 @@ export function StravaPickerRow({ activity, state, isSelected, isOpen, onToggle,
       ascentSign="+"
       isSelected={isSelected}
       // Importing an activity again replaces the existing one. The colour warns of that.
-      colour={alreadyImported ? colours.warning : colours.strava}
+      colour={replaces ? colours.warning : colours.strava}
       disabled={state === 'importing'}
       onToggle={onToggle}
       note={<Text style={styles.sport}>{sportLabel(activity) || 'Activity'}</Text>}
@@ -60,7 +61,7 @@ export function StravaPickerRow({ activity, state, isSelected, isOpen, onToggle,
         />
       }
     >
-      {isSelected && alreadyImported && (
+      {isSelected && replaces && (
         <Text style={styles.warning}>Will replace existing activity — moved to bin for 7 days</Text>
       )}
       {isOpen && <Details activity={activity} />}

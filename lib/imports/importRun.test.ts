@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { answerRequests, noConnection } from '@/lib/testing/requests';
 import { dialogAnswers, shownDialogs } from '@/platform/dialog.node';
 import { secureStore } from '@/platform/secureStore';
@@ -28,35 +28,23 @@ function service() {
 const imports = (sent: ReturnType<typeof service>['sent']) =>
   sent.map(({ body }) => Object.values(body as object));
 
-test('a recording that is there already is replaced only after a question, which waits for the review', async () => {
+test('a recording that is there already is replaced only once it is chosen again, after a question', async () => {
   const { sent } = service();
   const run = createImportRun();
-  const running = run.runBulkImport([activity(1), activity(2), activity(3)]);
-  await vi.waitFor(() =>
-    expect(run.store.getState().states).toEqual({ 1: 'done', 2: 'duplicate', 3: 'done' }),
-  );
-  expect(run.store.getState().queue).toMatchObject([{ id: 101 }, { id: 103 }]);
+  await run.runBulkImport([activity(1), activity(2), activity(3)]);
+  expect(run.store.getState()).toMatchObject({
+    states: { 1: 'done', 2: 'duplicate', 3: 'done' },
+    queue: [{ id: 101 }, { id: 103 }],
+  });
   expect(shownDialogs).toEqual([]);
-  run.clearQueue();
-  expect(await running).toBe('imported');
+
+  expect(await run.runBulkImport([activity(2)])).toBe('cancelled');
+  dialogAnswers.push('yes');
+  await run.runBulkImport([activity(2)]);
   expect(imports(sent)).toEqual([
     [1, false],
     [2, false],
     [3, false],
-  ]);
-  expect(shownDialogs).toHaveLength(1);
-
-  const leave = run.markOnScreen();
-  leave();
-  await run.runBulkImport([activity(2)]);
-  expect(shownDialogs).toHaveLength(1);
-  expect(run.store.getState().states[2]).toBe('duplicate');
-
-  run.markOnScreen();
-  dialogAnswers.push('yes');
-  await run.runBulkImport([activity(2)]);
-  expect(imports(sent).slice(4)).toEqual([
-    [2, false],
     [2, true],
   ]);
 });

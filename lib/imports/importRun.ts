@@ -13,20 +13,11 @@ const GROUP = 3;
 /** Imports any number of Strava activities. Asks before it replaces any that were imported or recorded before. */
 export function createImportRun() {
   const importer = createImporter(GROUP);
-  const { store, importAll } = importer;
   const keys = createIdempotencyKeys();
-  let isShown = true;
 
-  /** Resolves when the user has finished the review. It covers the list, and they may be writing in it. */
-  const reviewed = () =>
-    new Promise<void>((resolve) => {
-      if (store.getState().queue.length === 0) return resolve();
-      const stop = store.subscribe(({ queue }) => {
-        if (queue.length > 0) return;
-        stop();
-        resolve();
-      });
-    });
+  /** The user has this activity already. If it was recorded here, only an attempt to import it shows that. */
+  const isKnown = ({ id, alreadyImported }: StravaActivity) =>
+    alreadyImported || importer.store.getState().states[id] === 'duplicate';
 
   async function startJob(activities: readonly StravaActivity[], force: boolean) {
     if (activities.length === 0) return;
@@ -36,12 +27,13 @@ export function createImportRun() {
 
   return {
     ...importer,
+    isKnown,
     /** Resolves to how the import went. Rejects if the service can't start a background import. */
     async runBulkImport(
       chosen: readonly StravaActivity[],
     ): Promise<'cancelled' | 'imported' | 'in background'> {
-      const known = chosen.filter(({ alreadyImported }) => alreadyImported);
-      const fresh = chosen.filter(({ alreadyImported }) => !alreadyImported);
+      const known = chosen.filter(isKnown);
+      const fresh = chosen.filter((activity) => !isKnown(activity));
       if (known.length > 0 && !(await askToReplace())) return 'cancelled';
       if (chosen.length > MAX_FOREGROUND_IMPORT) {
         await startJob(fresh, false);
@@ -50,21 +42,9 @@ export function createImportRun() {
         wakeImportProgress();
         return 'in background';
       }
-      await importAll(fresh);
-      await importAll(known, true);
-      const duplicates = fresh.filter(({ id }) => store.getState().states[id] === 'duplicate');
-      if (duplicates.length === 0) return 'imported';
-      await reviewed();
-      // Ask only while the screen is in front. The list marks the duplicates, so nothing is lost.
-      if (isShown && (await askToReplace())) await importAll(duplicates, true);
+      await importer.importAll(fresh);
+      await importer.importAll(known, true);
       return 'imported';
-    },
-    /** The screen is in front until the returned function is called. */
-    markOnScreen() {
-      isShown = true;
-      return () => {
-        isShown = false;
-      };
     },
   };
 }

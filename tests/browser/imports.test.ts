@@ -90,10 +90,9 @@ test('walks are picked on Strava over a half-written journal', async () => {
   await button(page, 'Choose from Strava').click();
   await page.getByRole('checkbox', { name: /^Walk 1,/ }).click();
   await button(page, 'Import 1').click();
-  await page.getByRole('alertdialog', { name: 'Some activities already imported' }).waitFor();
-  await page.keyboard.press('Escape');
+  await page.getByText('Already added').waitFor();
   await page.getByRole('checkbox', { name: 'Select all new' }).click();
-  await button(page, 'Import 12').click();
+  await button(page, 'Import 11').click();
   await page.getByText(/^Importing from Strava…/).waitFor();
   await page.getByRole('dialog').waitFor({ state: 'detached' });
   expect(await journal.inputValue()).toBe('Wind from the west.');
