@@ -76,13 +76,9 @@ export const createStravaList = (pageSize: number) =>
       const reply = asObject(
         await fetchJsonAsUser(`/strava/activities?page=${page}&perPage=${pageSize}`, { signal }),
       );
-      // Activities without a name are left out, so count what was sent: there may be more behind them.
-      const sent = Array.isArray(reply.activities) ? reply.activities.length : 0;
-      const hasMore = sent > 0 && (reply.hasMore === true || sent >= pageSize);
-      return {
-        items: normaliseStravaActivities(reply.activities, pageSize),
-        nextPage: hasMore ? page + 1 : null,
-      };
+      const items = normaliseStravaActivities(reply.activities, pageSize);
+      const hasMore = items.length > 0 && (reply.hasMore === true || items.length >= pageSize);
+      return { items, nextPage: hasMore ? page + 1 : null };
     },
   });
 
