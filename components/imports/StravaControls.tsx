@@ -1,10 +1,12 @@
 import Check from 'lucide-react-native/icons/check';
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import Mountain from 'lucide-react-native/icons/mountain';
 import Settings from 'lucide-react-native/icons/settings';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { Chip, ChipRow } from '@/components/ui/Chip';
+import { IconButton } from '@/components/ui/IconButton';
 import { Text } from '@/components/ui/Text';
 import { MAX_FOREGROUND_IMPORT } from '@/lib/imports/importRun';
 import { PERIODS, type StravaActivity, type StravaFilter, sportLabel } from '@/lib/imports/strava';
@@ -25,10 +27,12 @@ interface Props {
   onImport: () => void;
 }
 
+type Menu = 'sport' | 'period' | 'settings';
+
 /** The filters, selection buttons and import button above the list of activities. */
 export function StravaControls(props: Props) {
   const { items, shown, filter, onFilter, selected, onSelect, progress } = props;
-  const [showsSwitches, setShowsSwitches] = useState(false);
+  const [menu, setMenu] = useState<Menu | null>(null);
   const sports = [...new Set(items.map(sportLabel))].filter(Boolean);
   const inParks = shown.filter(({ isInPark }) => isInPark).map(({ id }) => id);
   const areParksChosen = inParks.length > 0 && inParks.every((id) => selected.has(id));
@@ -38,32 +42,57 @@ export function StravaControls(props: Props) {
     : props.isImporting
       ? 'Starting import…'
       : `Import ${count}`;
+  const opening = (which: Menu) => ({
+    isExpanded: menu === which,
+    onPress: () => setMenu(menu === which ? null : which),
+  });
+  function choose(part: Partial<StravaFilter>) {
+    onFilter({ ...filter, ...part });
+    setMenu(null);
+  }
   return (
     <View style={styles.controls}>
-      <ChipRow label="Period">
-        {PERIODS.map(({ key, label: period }) => (
-          <Chip
-            key={key}
-            label={period}
-            colour={colours.strava}
-            isOn={key === filter.period}
-            onPress={() => onFilter({ ...filter, period: key })}
-          />
-        ))}
-      </ChipRow>
-      {sports.length > 1 && (
-        <ChipRow label="Activity type">
+      <View style={styles.menus}>
+        <MenuButton
+          label={filter.sport || 'All types'}
+          spoken="Activity type filter"
+          isFiltering={filter.sport !== ''}
+          {...opening('sport')}
+        />
+        <MenuButton
+          label={PERIODS.find(({ key }) => key === filter.period)!.label}
+          spoken="Date filter"
+          isFiltering={filter.period !== '90d'}
+          {...opening('period')}
+        />
+        <IconButton Icon={Settings} label="Strava import settings" {...opening('settings')} />
+      </View>
+      {menu === 'sport' && (
+        <ChipRow label="Activity type" wraps>
           {['', ...sports].map((sport) => (
             <Chip
               key={sport}
               label={sport || 'All types'}
               spoken={sport || 'All activity types'}
               isOn={sport === filter.sport}
-              onPress={() => onFilter({ ...filter, sport })}
+              onPress={() => choose({ sport })}
             />
           ))}
         </ChipRow>
       )}
+      {menu === 'period' && (
+        <ChipRow label="Period" wraps>
+          {PERIODS.map(({ key, label: period }) => (
+            <Chip
+              key={key}
+              label={period}
+              isOn={key === filter.period}
+              onPress={() => choose({ period: key })}
+            />
+          ))}
+        </ChipRow>
+      )}
+      {menu === 'settings' && <StravaSwitches />}
       <ChipRow label="Choose">
         <Chip
           role="checkbox"
@@ -87,16 +116,7 @@ export function StravaControls(props: Props) {
           disabled={inParks.length === 0}
           onPress={() => onSelect(areParksChosen ? [] : inParks)}
         />
-        <Chip
-          role="checkbox"
-          Icon={Settings}
-          label="Settings"
-          spoken="Strava import settings"
-          isOn={showsSwitches}
-          onPress={() => setShowsSwitches(!showsSwitches)}
-        />
       </ChipRow>
-      {showsSwitches && <StravaSwitches />}
       {count > 0 && (
         <View style={styles.import}>
           <Text look="note">
@@ -116,7 +136,30 @@ export function StravaControls(props: Props) {
   );
 }
 
+interface MenuButtonProps {
+  label: string;
+  spoken: string;
+  isFiltering: boolean;
+  isExpanded: boolean;
+  onPress: () => void;
+}
+
+const MenuButton = ({ label, spoken, isFiltering, ...button }: MenuButtonProps) => (
+  <Button
+    {...button}
+    kind="outline"
+    size="small"
+    colour={isFiltering ? colours.strava : undefined}
+    label={label}
+    spoken={`${spoken}, ${label}`}
+    end={<ChevronDown size={16} color={colours.muted} />}
+    style={styles.menu}
+  />
+);
+
 const styles = StyleSheet.create({
   controls: { gap: 8, paddingBottom: 4 },
+  menus: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  menu: { flex: 1 },
   import: { gap: 10, paddingVertical: 6 },
 });

@@ -43,6 +43,8 @@ interface Props {
   /** What screen readers say instead of the label. */
   spoken?: string;
   hint?: string;
+  /** For a button that shows and hides something: whether it is shown. */
+  isExpanded?: boolean;
   /** Shows a spinner instead of the icon, and the button can't be pressed. */
   isBusy?: boolean;
   /** The action is done, and the label says so. The button can't be pressed any more, but isn't dimmed. */
@@ -70,6 +72,7 @@ export function Button(props: Props) {
       aria-label={props.spoken ?? label}
       accessibilityHint={props.hint}
       aria-busy={isBusy}
+      aria-expanded={props.isExpanded}
       disabled={disabled || isBusy || isDone}
       onPress={props.onPress}
       style={[styles.button, room, box, isDone && styles.done, props.style]}
