@@ -37,7 +37,6 @@ export function HillsScreen() {
   const about = useStore(log.store, ({ value }) => value?.about);
   const listedCount = useStore(log.store, ({ value }) => value?.items.length ?? 0);
   const error = useStore(log.store, ({ failed }) => failed?.error);
-  const isLoading = useStore(log.store, ({ running }) => running !== null);
   const goBack = useGoBack();
   const isExpired = isOwn && error instanceof ApiError && error.status === 401;
   const name = about?.name ?? 'User';
@@ -50,15 +49,7 @@ export function HillsScreen() {
         backLabel="Back"
       />
       {isExpired ? (
-        <EmptyState
-          Icon={Mountain}
-          title="Session expired"
-          text="Please log out and log back in."
-          // The session may be fine: perhaps the phone only failed to read its key store this time.
-          button={
-            <Button kind="outline" label="Try again" isBusy={isLoading} onPress={() => log.run('pull')} />
-          }
-        />
+        <EmptyState Icon={Mountain} title="Session expired" text="Please log out and log back in." />
       ) : about?.locked ? (
         <EmptyState
           Icon={Lock}
