@@ -49,6 +49,7 @@ export function ProfileScreen() {
       load={load}
       failureTitle="Could not load profile"
       failure="Scarrowden could not connect. Check your connection and try again."
+      retryLabel="Retry"
       header={<ScreenHeader title="Profile" showNotifications />}
     >
       {(summary) => (
