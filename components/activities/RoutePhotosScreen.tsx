@@ -1,16 +1,19 @@
 import { useLocalSearchParams } from 'expo-router';
 import Camera from 'lucide-react-native/icons/camera';
+import ZoomIn from 'lucide-react-native/icons/zoom-in';
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ActivityMediaView } from '@/components/media/ActivityMediaView';
 import { ActivityPhotoViewer } from '@/components/media/ActivityPhotoViewer';
+import { MediaBadge } from '@/components/media/MediaBadge';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { LoadedPage } from '@/components/ui/LoadedPage';
 import { usePageWidth } from '@/components/ui/Page';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { Press } from '@/components/ui/Press';
 import { type ActivityMediaItem, normaliseActivityMedia } from '@/lib/activities/activityParts';
+import { activityMediaKind } from '@/lib/activities/media';
 import { activityPath } from '@/lib/activities/requests';
 import { WEB_BASE_URL } from '@/lib/api/address';
 import { normaliseSafeHttpsUrl } from '@/lib/api/links';
@@ -85,6 +88,8 @@ function Grid({ photos }: { photos: ActivityMediaItem[] }) {
             style={[styles.cell, { width: side, height: side }]}
           >
             <ActivityMediaView url={url} mediaType={mediaType} style={StyleSheet.absoluteFill} />
+            {/* Videos have their own sign there. */}
+            {activityMediaKind(url, mediaType) !== 'video' && <MediaBadge Icon={ZoomIn} />}
           </Press>
         )}
         ListEmptyComponent={<EmptyState Icon={Camera} title="No photos or videos for this activity yet." />}
