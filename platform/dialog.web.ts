@@ -13,7 +13,7 @@ function open<Answer extends string>(
     box.setAttribute('role', 'alertdialog');
     box.setAttribute('aria-label', title);
     box.style.cssText =
-      'margin:auto;width:min(340px,calc(100vw - 48px));box-sizing:border-box;padding:22px 20px 12px;border:1px solid rgba(255,255,255,.1);border-radius:16px;background:#1c1c1c;box-shadow:0 0 0 100vmax rgba(0,0,0,.6);color:#f1f5f9;font:400 15px/1.5 Outfit_400Regular,sans-serif';
+      'margin:auto;width:min(340px,calc(100vw - 48px));box-sizing:border-box;padding:22px 20px 12px;border:1px solid rgba(255,255,255,.1);border-radius:16px;background:#1c1c1c;box-shadow:0 0 0 100vmax rgba(0,0,0,.6);color:#f1f5f9;font:400 15px/1.5 Outfit_400Regular,sans-serif;overflow-wrap:break-word';
     const heading = document.createElement('h2');
     heading.textContent = title;
     heading.style.cssText = 'margin:0 0 6px;font:700 18px/1.3 Outfit_700Bold,sans-serif';

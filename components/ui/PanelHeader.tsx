@@ -67,6 +67,14 @@ const styles = StyleSheet.create({
   texts: { flex: 1, minHeight: 44, justifyContent: 'center', gap: 2 },
   eyebrow: { fontSize: 11, fontWeight: '700', letterSpacing: 1.2 },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
-  title: { flexShrink: 1, color: colours.text, fontSize: 20, lineHeight: 26, fontWeight: '800' },
+  title: {
+    flexShrink: 1,
+    // Lets browsers break long words, such as the file name of an imported walk.
+    minWidth: 0,
+    color: colours.text,
+    fontSize: 20,
+    lineHeight: 26,
+    fontWeight: '800',
+  },
   cross: { marginRight: -10 },
 });
