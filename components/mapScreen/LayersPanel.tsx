@@ -159,13 +159,13 @@ function BusStops() {
 
 function MyRoutes() {
   const isOn = useStore(layerSwitches, ({ showSavedRoutes }) => showSavedRoutes);
-  const { isLoading, error, sections } = useStore(myRoutesLayer);
-  const routes = useStore(routeLibrary, (library) => library.routes);
+  const { isLoading, error } = useStore(myRoutesLayer);
+  const library = useStore(routeLibrary);
   function detail() {
     if (!isOn) return 'Compare your saved routes on the map';
     if (error) return error;
-    if (isLoading || !routes) return 'Loading routes...';
-    return `${countWithNoun(myRouteFeatures(routes, sections).features.length, 'route')} shown`;
+    if (isLoading || !library.routes) return 'Loading routes...';
+    return `${countWithNoun(myRouteFeatures(library).features.length, 'route')} shown`;
   }
   return (
     <LayerSwitch

@@ -2,7 +2,7 @@ import type { FeatureCollection } from 'geojson';
 import { useStore } from 'zustand';
 import { activityTypeColor } from '@/lib/activityTypes';
 import { layerSwitches } from '@/lib/mapScreen/layerSwitches';
-import { myRouteFeatures, myRoutesLayer } from '@/lib/mapScreen/myRoutesLayer';
+import { myRouteFeatures } from '@/lib/mapScreen/myRoutesLayer';
 import { areRoutesSuggested } from '@/lib/mapScreen/presses';
 import { regionHighlight } from '@/lib/mapScreen/regionHighlight';
 import { SCARROWDEN_ROUTE_DIRECTION_ARROW as ARROW } from '@/lib/maps/labelStyles';
@@ -88,12 +88,11 @@ export function RouteSources() {
 
 function MyRoutesSource() {
   const isOn = useStore(layerSwitches, ({ showSavedRoutes }) => showSavedRoutes);
-  const routes = useStore(routeLibrary, (library) => library.routes);
-  const sections = useStore(myRoutesLayer, (layer) => layer.sections);
+  const library = useStore(routeLibrary);
   return (
     <MapSource
       id="saved-routes-overlay"
-      data={isOn && routes ? myRouteFeatures(routes, sections) : NOTHING}
+      data={isOn ? myRouteFeatures(library) : NOTHING}
       layers={MY_ROUTE_LAYERS}
     />
   );

@@ -1,11 +1,13 @@
 import { createStore } from 'zustand/vanilla';
 import type { ApiRequestOptions } from '@/lib/api/client';
-import { asObject, type JsonObject, readNumber } from '@/lib/api/read';
+import { asObject, boundedObjectArray, type JsonObject, readNumber } from '@/lib/api/read';
 import { activityEdits } from '@/lib/changes/activityEdits';
+import type { LngLat } from '@/lib/geo';
 import { fetchJsonAsUser } from '@/lib/session/asUser';
 import { onAccountChange } from '@/lib/session/onAccountChange';
 import { createAccountFiles } from '@/lib/storage/accountFiles';
 import { normalisePlannedRouteLibrary, type PlannedRouteLibraryEntry } from './libraryRoutes';
+import { parseRouteSegments } from './routePayload';
 
 export interface RouteLibrary {
   plannedRoutes: PlannedRouteLibraryEntry[];
@@ -25,8 +27,17 @@ const routeFiles = createAccountFiles({
   pruned: { names: /^route-[1-9]\d*\.json$/, max: 60, maxBytes: 64 * 1024 ** 2 },
 });
 
-/** The user's routes as they were last received; null before that. All screens share them. */
-export const routeLibrary = createStore<{ routes: RouteLibrary | null }>(() => ({ routes: null }));
+export interface SharedLibrary {
+  /** Null before the first answer. */
+  routes: RouteLibrary | null;
+  /** The sections of walks that were recorded with gaps, by id. `routes` only contains their whole lines. */
+  sections: ReadonlyMap<number, LngLat[][]>;
+}
+
+const NOTHING: SharedLibrary = { routes: null, sections: new Map() };
+
+/** The user's routes as they were last received. All screens share them. */
+export const routeLibrary = createStore<SharedLibrary>(() => NOTHING);
 
 let lastAsked = 0;
 /** The number of the newest request with an answer. Answers to earlier requests are outdated. */
@@ -34,7 +45,7 @@ let lastAnswered = 0;
 
 onAccountChange(() => {
   lastAnswered = lastAsked;
-  routeLibrary.setState({ routes: null });
+  routeLibrary.setState(NOTHING);
 });
 
 /** Stores a route's line only once. Reading the route restores the other copies. */
@@ -45,6 +56,13 @@ const unpack = ({ plannedRoutes, completedRoutes }: JsonObject): RouteLibrary =>
   plannedRoutes: normalisePlannedRouteLibrary(plannedRoutes),
   completedRoutes: normalisePlannedRouteLibrary(completedRoutes),
 });
+
+const readSections = ({ plannedRoutes, completedRoutes }: JsonObject): SharedLibrary['sections'] =>
+  new Map(
+    [...boundedObjectArray(plannedRoutes), ...boundedObjectArray(completedRoutes)]
+      .map(({ id, mapPoints }) => [Number(id), parseRouteSegments(mapPoints)] as const)
+      .filter(([, sections]) => sections.length > 0),
+  );
 
 const isEmpty = ({ plannedRoutes, completedRoutes }: RouteLibrary) =>
   plannedRoutes.length + completedRoutes.length === 0;
@@ -68,7 +86,7 @@ export async function loadRouteLibrary(options: Omit<ApiRequestOptions, 'token'>
   if (asked <= lastAnswered) return reply;
   lastAnswered = asked;
   const routes = unpack(reply);
-  routeLibrary.setState({ routes });
+  routeLibrary.setState({ routes, sections: readSections(reply) });
   void writeCachedPlannedRouteLibrary(routes.plannedRoutes, routes.completedRoutes);
   return reply;
 }

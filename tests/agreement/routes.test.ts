@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import type { LngLat } from '@/lib/geo';
-import { loadSavedRoutesOverlay, myRouteFeatures, myRoutesLayer } from '@/lib/mapScreen/myRoutesLayer';
+import { myRouteFeatures } from '@/lib/mapScreen/myRoutesLayer';
 import { plannerState } from '@/lib/routes/plannerState';
 import { loadRouteLibrary, routeLibrary } from '@/lib/routes/routeLibrary';
 import { routePlanner } from '@/lib/routes/routePlanner';
@@ -56,8 +56,8 @@ it('a gap in a recorded walk stays a gap on the map', async () => {
     segmentBreak: at === 2,
   }));
   const { id } = (await post('/activity/save', { ...walk, mapPoints })).body;
-  await loadSavedRoutesOverlay();
-  const { features } = myRouteFeatures(routeLibrary.getState().routes!, myRoutesLayer.getState().sections);
+  await loadRouteLibrary();
+  const { features } = myRouteFeatures(routeLibrary.getState());
   const gap = { type: 'MultiLineString', coordinates: [{ length: 2 }, { length: 2 }] };
   expect(features.find((feature) => feature.id === String(id))?.geometry).toMatchObject(gap);
   await routePlanner.loadRouteFromActivity(String(id));
