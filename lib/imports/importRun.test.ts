@@ -65,13 +65,14 @@ test('an activity that has come over counts as imported, though the first answer
 test('only activities that were imported before are forced, after a question', async () => {
   const { sent } = service();
   const run = createImportRun();
-  expect(await run.runBulkImport([activity(1), activity(4, true)])).toBe('cancelled');
+  const chosen = [activity(4, true), activity(1)];
+  expect(await run.runBulkImport(chosen)).toBe('cancelled');
   expect(sent).toEqual([]);
   dialogAnswers.push('yes');
-  await run.runBulkImport([activity(1), activity(4, true)]);
+  await run.runBulkImport(chosen);
   expect(imports(sent)).toEqual([
-    [1, false],
     [4, true],
+    [1, false],
   ]);
 });
 

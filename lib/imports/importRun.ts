@@ -42,8 +42,7 @@ export function createImportRun() {
         wakeImportProgress();
         return 'in background';
       }
-      await importer.importAll(fresh);
-      await importer.importAll(known, true);
+      await importer.importAll(chosen, known);
       return 'imported';
     },
   };

@@ -66,12 +66,13 @@ export function createImporter(atOnce: number) {
   return {
     store,
     importStravaActivity,
-    async importAll(activities: readonly StravaActivity[], force = false) {
+    /** Imports the activities in this order. Those that are also in `known` are replaced. */
+    async importAll(activities: readonly StravaActivity[], known: readonly StravaActivity[] = []) {
       const total = activities.length;
       for (let done = 0; done < total && !isStopped; done += atOnce) {
         store.setState({ progress: { done, total } });
         const group = activities.slice(done, done + atOnce);
-        await Promise.all(group.map((activity) => importStravaActivity(activity, force)));
+        await Promise.all(group.map((activity) => importStravaActivity(activity, known.includes(activity))));
       }
       store.setState({ progress: null });
     },
