@@ -17,9 +17,13 @@ export function createIdempotencyKeys(ownKey?: string) {
       keys.set(forContent, key);
       return { ...options, headers: { ...options.headers, 'Idempotency-Key': await key } };
     },
-    /** Call this after a success, so that the next post creates a new record, even with the same content. */
-    renew() {
-      keys.clear();
+    /**
+     * Call this after a success, so that the next post creates a new record, even with the same content. By default,
+     * all contents get a new key.
+     */
+    renew(forContent?: string) {
+      if (forContent === undefined) keys.clear();
+      else keys.delete(forContent);
     },
   };
 }

@@ -49,15 +49,17 @@ test('a recording that is there already is replaced only once it is chosen again
   ]);
 });
 
-test('an activity that has come over counts as imported, though the first answer got lost', async () => {
+test('an activity that has come over counts as imported at the next try, though no answer arrived', async () => {
   const { sent } = answerRequests(({ headers }) => {
     const [first] = sent;
-    if (sent.length === 1) return noConnection();
+    if (sent.length <= 2) return noConnection();
     return headers.get('Idempotency-Key') === first!.headers.get('Idempotency-Key')
       ? { success: true, route: { id: 101, name: 'Walk', startTime: '2026-05-02T09:30:00Z' } }
       : { success: false, duplicate: true };
   });
   const run = createImportRun();
+  await run.runBulkImport([activity(1)]);
+  expect(run.store.getState()).toMatchObject({ states: { 1: 'error' }, queue: [] });
   await run.runBulkImport([activity(1)]);
   expect(run.store.getState()).toMatchObject({ states: { 1: 'done' }, queue: [{ id: 101 }] });
 });

@@ -34,6 +34,8 @@ export const askToReplace = () =>
  */
 export function createImporter(atOnce: number) {
   const store = createStore<ImporterState>(() => ({ states: {}, progress: null, queue: [] }));
+  // Shared by all tries: after a lost answer, the next one would otherwise find a duplicate.
+  const keys = createIdempotencyKeys();
   let isStopped = false;
 
   const mark = (id: string, state: ImportState) =>
@@ -42,13 +44,15 @@ export function createImporter(atOnce: number) {
   async function importStravaActivity({ id }: StravaActivity, force = false) {
     if (store.getState().states[id] === 'importing') return;
     mark(id, 'importing');
+    const post = jsonBody({ stravaActivityId: Number(id), force });
     try {
-      const request = await createIdempotencyKeys().add(jsonBody({ stravaActivityId: Number(id), force }));
+      const request = await keys.add(post, post.body);
       const { success, duplicate, route } = asObject(
         await retryOnce(() => fetchJsonAsUser('/strava/import', request)),
       );
       const activity = success === true ? normaliseImportedActivity(route) : null;
       if (!activity) return mark(id, duplicate === true && !force ? 'duplicate' : 'error');
+      keys.renew(post.body);
       stravaEdits.update(id, {
         alreadyImported: true,
         importedRoute: { id: activity.id, name: activity.name },
