@@ -1,6 +1,7 @@
 import { type Href, router, useNavigationContainerRef } from 'expo-router';
 import { CommonActions } from 'expo-router/react-navigation';
 import { useEffect } from 'react';
+import { Platform } from 'react-native';
 import type { Navigation } from './navigation.types';
 
 type Root = ReturnType<typeof useNavigationContainerRef>;
@@ -26,11 +27,24 @@ function keepOnlyOpenScreen(isWanted: (name: string) => boolean = () => false) {
 }
 
 /**
+ * The browser's history knows only the address of the page that the app started with, so Back would open that page
+ * anew. This adds the open screens, once the router listens for changes.
+ */
+function completeBrowserHistory(container: Root) {
+  const timer = setTimeout(() => {
+    const state = container.getRootState();
+    if (state) container.resetRoot({ ...state });
+  });
+  return () => clearTimeout(timer);
+}
+
+/**
  * For the outermost screen only. While the user is signed in, it removes the sign-in screens from the stack,
  * so that Back never leads to one of them.
  */
 export function useNavigationRoot(isSignedIn: boolean, signInScreens: readonly string[]) {
   const container = useNavigationContainerRef();
+  useEffect(() => (Platform.OS === 'web' ? completeBrowserHistory(container) : undefined), [container]);
   useEffect(() => {
     root = container;
     if (!isSignedIn) return;

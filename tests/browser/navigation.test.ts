@@ -117,6 +117,11 @@ test('a form that a link has opened asks, too, before a tab takes its place', as
   await page.goto('/journal-entry');
   const title = field(page, 'Journal entry title');
   await title.fill('Snow on the Dodds');
+  await page.getByRole('tab', { name: 'Explore tab' }).click();
+  await page.waitForURL('/explore');
+  await page.goBack();
+  await page.waitForURL('/journal-entry');
+  expect(await title.inputValue()).toBe('Snow on the Dodds');
   await button(page, 'Back').click();
   await button(page, 'Keep editing').click();
   expect(await title.inputValue()).toBe('Snow on the Dodds');
