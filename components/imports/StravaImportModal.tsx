@@ -1,11 +1,12 @@
 import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import X from 'lucide-react-native/icons/x';
-import { useEffect, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { StravaMark } from '@/components/activities/StravaMark';
 import { Button } from '@/components/ui/Button';
+import { FullScreenModal } from '@/components/ui/FullScreenModal';
 import { IconButton } from '@/components/ui/IconButton';
 import { FontScaleLimit, Text } from '@/components/ui/Text';
 import { useModalVisibility } from '@/components/ui/useModalVisibility';
@@ -16,9 +17,8 @@ import type { ImportedActivity } from '@/lib/imports/imported';
 import { doDiscardAll, draftOf, type ReviewDraft } from '@/lib/imports/review';
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { countWithNoun } from '@/lib/ui/format';
-import { CHARCOAL, CHARCOAL_BORDER, colours } from '@/lib/ui/theme';
+import { CHARCOAL_BORDER, colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
-import { Modal } from '@/platform/modal';
 import { AnimatedProgressFill } from './AnimatedProgressFill';
 import { ReviewForm } from './ReviewForm';
 
@@ -39,7 +39,6 @@ interface Props {
 
 /** Lets the user review newly imported activities, one by one. */
 export function StravaImportModal({ queue, onComplete }: Props) {
-  const { top } = useSafeAreaInsets();
   const isOpen = useModalVisibility(true);
   const [position, setPosition] = useState(0);
   /** What was saved for each activity. It is shown again when the user goes back. */
@@ -93,15 +92,9 @@ export function StravaImportModal({ queue, onComplete }: Props) {
   }
   const colour = activityTypeColor(activityType ?? activity.activityType);
   return (
-    <Modal
-      aria-label="Review your activity"
-      visible
-      statusBarTranslucent
-      animationType="slide"
-      onRequestClose={close}
-    >
+    <FullScreenModal label="Review your activity" onClose={close}>
       <FontScaleLimit value={1.5}>
-        <View style={[styles.screen, { paddingTop: Math.max(12, top) }]}>
+        <BelowStatusBar>
           <View style={styles.track}>
             <AnimatedProgressFill share={(position + 1) / queue.length} colour={colour} ms={350} />
           </View>
@@ -173,10 +166,15 @@ export function StravaImportModal({ queue, onComplete }: Props) {
               </View>
             )}
           </ReviewForm>
-        </View>
+        </BelowStatusBar>
       </FontScaleLimit>
-    </Modal>
+    </FullScreenModal>
   );
+}
+
+function BelowStatusBar({ children }: { children: ReactNode }) {
+  const { top } = useSafeAreaInsets();
+  return <View style={[styles.screen, { paddingTop: Math.max(12, top) }]}>{children}</View>;
 }
 
 /**
@@ -194,7 +192,7 @@ function useAccountPrivacy() {
 export type AccountPrivacy = ReturnType<typeof useAccountPrivacy>;
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: CHARCOAL },
+  screen: { flex: 1 },
   track: { height: 3, backgroundColor: 'rgba(255,255,255,0.08)' },
   head: {
     flexDirection: 'row',

@@ -1,16 +1,15 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { StravaMark } from '@/components/activities/StravaMark';
 import { useKeepPageOpen } from '@/components/navigation/useKeepPageOpen';
 import { useRunWhenFocused } from '@/components/navigation/useRunWhenFocused';
+import { FullScreenModal } from '@/components/ui/FullScreenModal';
 import { createImportRun } from '@/lib/imports/importRun';
 import { loadAllPages } from '@/lib/imports/loadAllPages';
 import { filterStravaActivities, type StravaFilter } from '@/lib/imports/strava';
 import { useStravaActivities } from '@/lib/imports/useStravaActivities';
-import { CHARCOAL, colours } from '@/lib/ui/theme';
+import { colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
-import { Modal } from '@/platform/modal';
 import { StravaControls } from './StravaControls';
 import { StravaHeader } from './StravaHeader';
 import { StravaImportModal } from './StravaImportModal';
@@ -29,17 +28,9 @@ interface Props {
 export function StravaPickerModal({ visible, onClose }: Props) {
   if (!visible) return null;
   return (
-    <Modal
-      aria-label="Import from Strava"
-      visible
-      statusBarTranslucent
-      animationType="slide"
-      onRequestClose={onClose}
-    >
-      <View style={styles.screen}>
-        <StravaPicker onClose={onClose} />
-      </View>
-    </Modal>
+    <FullScreenModal label="Import from Strava" onClose={onClose}>
+      <StravaPicker onClose={onClose} />
+    </FullScreenModal>
   );
 }
 
@@ -128,5 +119,3 @@ function StravaPicker({ onClose }: Pick<Props, 'onClose'>) {
     </>
   );
 }
-
-const styles = StyleSheet.create({ screen: { flex: 1, backgroundColor: CHARCOAL } });
