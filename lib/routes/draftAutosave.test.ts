@@ -74,6 +74,16 @@ it('calculates the line of a restored plan if the app was closed before it arriv
   expect(isRouteReady(plan())).toBe(true);
 });
 
+it('brings back an imported track with a gap and as many points as a route can have', async () => {
+  const coordinates = Array.from({ length: 20_000 }, (_, i): [number, number] => [-3.17, 54.4 + i / 1e5]);
+  coordinates[19_999]![1] += 0.002;
+  const trace = { coordinates, elevations: null, largestSegmentGapMetres: 0 };
+  routePlanner.loadGpxRoute([START, FINISH], 'Long day', trace);
+  await saved(['Start', 'Finish']);
+  await restart();
+  expect(plan().route.line.at(-1)).toEqual(coordinates.at(-1));
+});
+
 it('keeps a plan usable offline if the app was closed while its path preference was changing', async () => {
   routePlanner.appendRouteWaypoint(START);
   routePlanner.appendRouteWaypoint(TOP);

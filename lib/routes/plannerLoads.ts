@@ -97,7 +97,8 @@ export function loadGpxRoute(points: PlannerGpxWaypoint[], routeName: string, tr
   const given = parseRouteLine(trace?.coordinates);
   const heights = trace?.elevations?.length === given.length ? trace.elevations : null;
   // The file may only name places that are far apart. The climbs and hills between them count, too.
-  const line = heights ? given : buildDirectRouteCoordinates(given.map(([lng, lat]) => ({ lng, lat })));
+  const dense = heights ? given : buildDirectRouteCoordinates(given.map(([lng, lat]) => ({ lng, lat })));
+  const line = evenlySample(dense, MAX_PARSED_ROUTE_LINE_POINTS);
   const rest = { routeName, routePriority: priorityOf({}), isOpen: true, isOwnPlan: true };
   if (waypoints.length < 2 || line.length < 2) {
     rememberPlan();
