@@ -89,7 +89,7 @@ export const loadPendingRoute = ({ line, waypoints, ...pending }: PendingMapRout
     summitedFellData: [],
   });
 
-/** Loads a GPX file. The route follows the file's track or, if there is none, paths between its points. */
+/** Loads a GPX file. The route follows the line in the file or, if there is none, paths between the waypoints. */
 export function loadGpxRoute(points: PlannerGpxWaypoint[], routeName: string, trace: PlannerGpxTrace | null) {
   const waypoints = applyDefaultRoutingMode(
     points.map(({ lat, lng, name: pointName }) => ({ id: generateWaypointId(), name: pointName, lat, lng })),
