@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import type { LngLat } from '@/lib/geo';
-import { simplifyLineForMap } from './routeLine';
+import { mapGeometry, simplifyLineForMap } from './routeLine';
 
 it('draws all sides of a round, and stops just short of its start', () => {
   const [start, second, third]: LngLat[] = [
@@ -14,4 +14,14 @@ it('draws all sides of a round, and stops just short of its start', () => {
   const close: LngLat = [-3.00001, 54];
   expect(simplifyLineForMap([start!, second!, close, start!])).toEqual([start, second, close]);
   expect(simplifyLineForMap([start!, second!])).toEqual([start, second]);
+});
+
+it('draws no line over the gap after a section with a single point', () => {
+  const walk: LngLat[] = [
+    [-3, 54.1],
+    [-3, 54.2],
+  ];
+  const carPark: LngLat = [-3, 54];
+  const geometry = mapGeometry([carPark, ...walk], [[carPark], walk]);
+  expect(geometry).toEqual({ type: 'LineString', coordinates: walk });
 });

@@ -46,12 +46,12 @@ const collect = <Drawn extends Feature>(features: Drawn[]) => ({
 
 /** The geometry of a line for the map. A track that was recorded with gaps consists of its sections. */
 export function mapGeometry(line: LngLat[], sections: LngLat[][], max = MAX_DRAWN_POINTS) {
-  const share = Math.max(2, Math.floor(max / Math.max(1, sections.length)));
   // The map can't draw a section with a single point.
-  const parts = sections
-    .map((section) => simplifyLineForMap(section, share))
-    .filter((part) => part.length >= 2);
-  return routeGeometryForDisplay(simplifyLineForMap(line, max), parts);
+  const drawable = sections.filter((section) => section.length >= 2);
+  const parts = drawable.length > 0 ? drawable : [line];
+  const share = Math.max(2, Math.floor(max / parts.length));
+  const drawn = parts.map((part) => simplifyLineForMap(part, share));
+  return routeGeometryForDisplay(drawn[0]!, drawn);
 }
 
 /** The planned line for the map, including the gaps in a recorded track. Empty without a route. */
