@@ -25,3 +25,9 @@ it('draws no line over the gap after a section with a single point', () => {
   const geometry = mapGeometry([carPark, ...walk], [[carPark], walk]);
   expect(geometry).toEqual({ type: 'LineString', coordinates: walk });
 });
+
+it('draws a long section with as much detail as if there were no short one beside it', () => {
+  const track = Array.from({ length: 1000 }, (_, i): LngLat => [-3, 54 + i / 1e4]);
+  const { coordinates } = mapGeometry(track, [track.slice(0, 10), track.slice(10)], 100);
+  expect(coordinates).toMatchObject([{ length: 2 }, { length: 99 }]);
+});

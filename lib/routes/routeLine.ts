@@ -49,8 +49,9 @@ export function mapGeometry(line: LngLat[], sections: LngLat[][], max = MAX_DRAW
   // The map can't draw a section with a single point.
   const drawable = sections.filter((section) => section.length >= 2);
   const parts = drawable.length > 0 ? drawable : [line];
-  const share = Math.max(2, Math.floor(max / parts.length));
-  const drawn = parts.map((part) => simplifyLineForMap(part, share));
+  const total = parts.reduce((sum, { length }) => sum + length, 0);
+  const shareOf = (part: LngLat[]) => Math.max(2, Math.floor((max * part.length) / total));
+  const drawn = parts.map((part) => simplifyLineForMap(part, shareOf(part)));
   return routeGeometryForDisplay(drawn[0]!, drawn);
 }
 
