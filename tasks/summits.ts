@@ -15,7 +15,7 @@ function add(summited: LiveFell[]) {
 
 /** Adds a hill to the live recording once the newest points have reached its top. */
 export function createSummitWatch() {
-  /** The array checked last. A new one is another recording, or the points were merged. */
+  /** The array checked last. A new one is another recording, or the points were merged or corrected. */
   let track: readonly TrackPoint[] | null = null;
   let hits = new Map<string, number>();
   /** How many points have been checked. */

@@ -124,13 +124,15 @@ it('gives no kilometre a negative time, even if the phone’s clock was set back
 });
 
 it.each([
-  ['goes on after a stamp an hour ahead', null, [fix(1, 0), fix(3602, 10), fix(3, 20), fix(4, 30)], 4],
-  ['loses nothing when the phone’s clock is set back', 0, [fix(3600, 0), fix(3601, 10), fix(3602, 20)], 3],
-  ['records from the start if the phone runs five minutes ahead', 300_000, [fix(-299, 0), fix(-298, 10)], 2],
-])('%s', (_, clockAheadMs, fixes, points) => {
+  ['leaves out a fix an hour ahead', null, [fix(1, 0), fix(3602, 10), fix(3, 20)], [1, 3]],
+  ['leaves it out if it is the first', null, [fix(3601, 0), fix(2, 10), fix(3, 20)], [2, 3]],
+  ['loses nothing when the phone’s clock is set back', 0, [fix(3600, 0), fix(3601, 10)], [3600, 3601]],
+  ['leaves out a late fix if the phone is slow', null, [fix(301, 0), fix(303, 20), fix(302, 10)], [301, 303]],
+  ['records from the start if the phone is fast', 300_000, [fix(-299, 0), fix(-298, 10)], [-299, -298]],
+])('%s', (_, clockAheadMs, fixes, seconds) => {
   const state = startedRecording(START, { clockAheadMs });
   fixes.forEach((each, second) => {
     applyFix(state, filterFix(state, each, START + second * 1000));
   });
-  expect(state.points).toHaveLength(points);
+  expect(state.points.map(({ time }) => (time - START) / 1000)).toEqual(seconds);
 });

@@ -7,6 +7,7 @@ import {
   elapsedSecondsAt,
   medianAlt,
   newSplits,
+  recalculateFigures,
 } from './figures';
 import { hasPauseBetween, toGpsTime, wasPausedAt } from './pauses';
 import { isExtremeRecordingRelocation, isUnrecordedConnector, speedCheckForActivity } from './quality';
@@ -17,7 +18,7 @@ const MAX_FIX_ACCURACY_M = 50;
 const MIN_MOVEMENT_M = 1;
 const PRE_SESSION_FIX_TOLERANCE_MS = 5000;
 const MAX_ALTITUDE_ACCURACY_M = 50;
-/** A position's time that is further ahead than this is wrong, or the phone's clock has just been set back. */
+/** If a point's time is further ahead than this, it is wrong. */
 const MAX_AHEAD_MS = 60_000;
 
 export type FixEvent = [event: string, message: string, level: DebugLevel, detail?: DebugDetail];
@@ -103,6 +104,10 @@ function rawReference(state: LiveRecordingState): Position | null {
   return state.points.length > 0 && lat !== null && lng !== null && time > 0 ? { lat, lng, time } : null;
 }
 
+/** The time that the next fix must be later than. */
+const newestTimeMs = (state: LiveRecordingState) =>
+  Math.max(state.points.at(-1)?.time ?? 0, rawReference(state)?.time ?? 0);
+
 const speedSince = (from: Position, to: Position, { activeActivityTypeKey }: LiveRecordingState) =>
   speedCheckForActivity({
     activityKey: activeActivityTypeKey,
@@ -111,12 +116,7 @@ const speedSince = (from: Position, to: Position, { activeActivityTypeKey }: Liv
   });
 
 /** The checks that need no smoothing. The next fix isn't measured from one that is rejected here. */
-function judgeAlone(
-  state: LiveRecordingState,
-  startWallMs: number,
-  fix: Reading,
-  nowMs: number,
-): Rejection | null {
+function judgeAlone(state: LiveRecordingState, startWallMs: number, fix: Reading): Rejection | null {
   const last = state.points.at(-1);
   const { accuracy, time } = fix;
   const startMs = toGpsTime(startWallMs, state);
@@ -129,10 +129,8 @@ function judgeAlone(
     const detail = { accuracy, threshold: MAX_FIX_ACCURACY_M };
     return { reason: 'accuracy', why: ['accuracy threshold', 'warn', detail] };
   }
-  const lastLocationTime = Math.max(last?.time ?? 0, rawReference(state)?.time ?? 0);
-  // One wrong time must not make all later positions look old.
-  const isLastAhead = lastLocationTime - toGpsTime(nowMs, state) > MAX_AHEAD_MS;
-  if (time <= lastLocationTime && !isLastAhead) {
+  const lastLocationTime = newestTimeMs(state);
+  if (time <= lastLocationTime) {
     const detail = { locationTime: time, lastLocationTime };
     const why: Rejection['why'] = ['stale timestamp', 'warn', detail];
     return { reason: 'stale-timestamp', uncounted: true, why };
@@ -308,6 +306,18 @@ function accept(state: LiveRecordingState, fix: Reading, step: Step): FilteredFi
   };
 }
 
+/**
+ * Removes points with a wrong time in the future, which would make all later fixes look old. Returns what changes, or
+ * null. If the phone's clock is slow, all points seem to lie in the future. They stay, as the next fix is later still.
+ */
+function withoutFuturePoints(state: LiveRecordingState, { time }: Reading, nowMs: number) {
+  const latestMs = Math.max(time, toGpsTime(nowMs, state)) + MAX_AHEAD_MS;
+  if (newestTimeMs(state) <= latestMs) return null;
+  const points = state.points.filter((point) => point.time <= latestMs);
+  const figures = recalculateFigures(points, { ...state, lastKm: 0, splits: [] });
+  return { points, ...figures, lastRawLocationTimeMs: points.at(-1)?.time ?? 0 };
+}
+
 function judge(state: LiveRecordingState, fix: LocationFix | null | undefined, nowMs: number): FilteredFix {
   const reading = read(fix, nowMs);
   if ('reason' in reading) return reject(state, null, reading, nowMs);
@@ -316,7 +326,12 @@ function judge(state: LiveRecordingState, fix: LocationFix | null | undefined, n
     const event: FixEvent = ['location-ignored', 'Location ignored (not recording session)', 'warn', detail];
     return { changes: {}, events: [event], awaitsRecovery: true };
   }
-  const fault = judgeAlone(state, state.startWallMs, reading, nowMs);
+  const corrected = withoutFuturePoints(state, reading, nowMs);
+  if (corrected) {
+    const judged = judge({ ...state, ...corrected }, fix, nowMs);
+    return { ...judged, changes: { ...corrected, ...judged.changes } };
+  }
+  const fault = judgeAlone(state, state.startWallMs, reading);
   if (fault) return reject(state, reading, fault, nowMs);
   const step = judgeStep(state, reading);
   const result = 'reason' in step ? reject(state, reading, step, nowMs) : accept(state, reading, step);

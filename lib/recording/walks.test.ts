@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { recalculateFigures } from './figures';
 import { endPause } from './pauses';
-import { splitObservedTrackSegments } from './quality';
+import { largestTrackGapSeconds, splitObservedTrackSegments } from './quality';
 import { record, startedRecording } from './testing/recorder';
 import { createWalk } from './testing/walk';
 import type { LiveRecordingState } from './types';
@@ -153,6 +153,15 @@ it('records most of a walk through a gorge, where positions jump about', () => {
   }
   record(state, walk.fixes);
   expect(state.distanceM / walk.way.lengthM).toBeGreaterThan(0.75);
+});
+
+it('counts on after some seconds with a wrong time, even if they complete a kilometre', () => {
+  const state = startedRecording(START);
+  const { fixes } = createWalk().go({ seconds: 1600, noiseM: 0 });
+  for (const fix of fixes.slice(765, 780)) fix.timestamp += 3_600_000;
+  record(state, fixes);
+  expect(summary(state)).toMatchObject({ km: 2.1, minutesPerKm: [13, 13], sections: 1 });
+  expect(largestTrackGapSeconds(state.points)).toBeLessThan(20);
 });
 
 it('rejects a stray position, but not the good one after it', () => {
