@@ -1,3 +1,4 @@
+import { singleFlight } from '@/lib/async';
 import { getCurrentPositionWithTimeout } from '@/lib/position';
 import { createKeptState, useKeptState } from '@/lib/ui/keptState';
 import type { WeatherPlace } from '@/lib/weather/places';
@@ -12,6 +13,9 @@ const keptStatus = createKeptState<WeatherLocationStatus>('idle');
 const keptPlace = createKeptState<WeatherPlace | null>(null);
 /** The number of GPS fixes so far. Each one loads a new forecast, even at the same spot. */
 const keptFixes = createKeptState(0);
+
+/** One request at a time: the name of a place may arrive late, and would replace a newer position. */
+const runAlone = singleFlight((request: () => Promise<void>) => request());
 
 /** The phone's location, once the user has asked for it. */
 export function usePhoneLocation() {
@@ -31,10 +35,10 @@ export function usePhoneLocation() {
     if (name) setPlace({ name, lat, lng, metres: null });
   }
 
-  async function requestLocation() {
-    if (status === 'requesting') return;
-    setStatus('requesting');
-    await find().catch(() => setStatus('error'));
-  }
+  const requestLocation = () =>
+    runAlone(async () => {
+      setStatus('requesting');
+      await find().catch(() => setStatus('error'));
+    });
   return { status, place, fixes, requestLocation };
 }
