@@ -40,24 +40,27 @@ export const isWorthKeeping = (
   files: readonly unknown[],
 ) => files.length > 0 || (description.trim() !== '' && description !== prefilled);
 
-let latest: ReportDraft | null = null;
+/** The newest comes last. While one is being sent, the user may write another. */
+const reports = new Set<ReportDraft>();
 
 /** Keeps the report while the user looks something up elsewhere in the app. */
 export function keepReport(draft: ReportDraft) {
-  latest = draft;
+  reports.add(draft);
 }
 
-/** The unsent report that was kept. One that is being sent doesn't count. */
+/** The newest unsent report that was kept. One that is being sent doesn't count. */
 export function keptReport(): ReportDraft | null {
-  if (!latest) return null;
-  const { files, isLocked } = latest.screenshots.store.getState();
-  return !isLocked && isWorthKeeping(latest.store.getState(), files) ? latest : null;
+  const isUnsent = ({ store, screenshots }: ReportDraft) => {
+    const { files, isLocked } = screenshots.store.getState();
+    return !isLocked && isWorthKeeping(store.getState(), files);
+  };
+  return [...reports].findLast(isUnsent) ?? null;
 }
 
 /** Call this once the report is sent or discarded. */
 export function forgetReport(draft: ReportDraft) {
   draft.screenshots.close();
-  if (latest === draft) latest = null;
+  reports.delete(draft);
 }
 
-onAccountChange(() => latest && forgetReport(latest));
+onAccountChange(() => reports.forEach(forgetReport));
