@@ -5,6 +5,7 @@ import { StyleSheet } from 'react-native';
 import { BottomSheet } from '@/components/ui/BottomSheet';
 import { Button } from '@/components/ui/Button';
 import { Text } from '@/components/ui/Text';
+import { useIsKeyboardOpen } from '@/components/ui/useIsKeyboardOpen';
 import { publicLink, shareLink } from '@/lib/activities/sharing';
 import { createIdempotencyKeys } from '@/lib/api/idempotencyKeys';
 import type { MemberSummary } from '@/lib/api/members';
@@ -28,6 +29,8 @@ export function ShareSheet({ activity, recipients = 'following', onClose }: Prop
   const [sentUserIds, setSentUserIds] = useState<string[]>([]);
   const [keys] = useState(createIdempotencyKeys);
   const isFromPage = recipients === 'followers';
+  // On small phones, the links would leave no room for the people that the user is searching for.
+  const isKeyboardOpen = useIsKeyboardOpen();
 
   async function sendTo({ id: walkerId, name: walker }: MemberSummary) {
     await sendToUser(id, walkerId, keys);
@@ -70,7 +73,8 @@ export function ShareSheet({ activity, recipients = 'following', onClose }: Prop
       onClose={onClose}
       footer={
         !isPrivate &&
-        !isFromPage && (
+        !isFromPage &&
+        !isKeyboardOpen && (
           <>
             <Button kind="outline" label="Share route link" Icon={Link} onPress={link.run} />
             <Text numberOfLines={1} style={styles.address}>

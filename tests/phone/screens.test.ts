@@ -45,3 +45,14 @@ test.each([
   }
   expect(faults).toEqual([]);
 });
+
+test('the links for sharing a walk make room for the search while the keyboard is open', async () => {
+  const app = phones.phone().open({ link: 'scarrowdenapp://mytrails' });
+  await app.press(/^Share /);
+  await app.sees('Share route link');
+  app.setKeyboardOpen(true);
+  await app.settled();
+  expect(app.views.texts()).not.toContain('Share route link');
+  app.setKeyboardOpen(false);
+  await app.sees('Share route link');
+});

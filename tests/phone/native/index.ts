@@ -68,6 +68,10 @@ export function createNativeHalf(host: Host) {
       isInFront = next;
       tell('appStateDidChange', { app_state: next ? 'active' : 'background' });
     },
+    setKeyboardOpen: (isOpen: boolean) =>
+      tell(isOpen ? 'keyboardDidShow' : 'keyboardDidHide', {
+        endCoordinates: { screenY: isOpen ? 360 : 640 },
+      }),
     /** The user taps a notification while the app is running. */
     tapNotification: (data: Record<string, unknown>) =>
       expo.moduleNamed('ExpoNotificationsEmitter').emit('onDidReceiveNotificationResponse', responseTo(data)),
