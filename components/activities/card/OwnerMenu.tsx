@@ -53,7 +53,7 @@ export function OwnerMenu({ activity, onClose, onSendPrivately, onStitch }: Prop
     void action();
   };
   return (
-    <BottomSheet visible title={name} closeLabel="Close activity menu" onClose={onClose}>
+    <BottomSheet visible title={name} titleLines={1} closeLabel="Close activity menu" onClose={onClose}>
       <View>
         <MenuRow
           Icon={Pencil}
