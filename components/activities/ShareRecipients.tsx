@@ -24,14 +24,12 @@ const TEXTS = {
   following: {
     label: 'Search people',
     none: 'No one to show yet',
-    notFound: 'No users found',
     failureTitle: undefined,
     failure: 'People could not be loaded.',
   },
   followers: {
     label: 'Search followers',
     none: 'No followers found.',
-    notFound: 'No followers found.',
     failureTitle: 'Could not load followers',
     failure: 'Please try again.',
   },
@@ -49,7 +47,7 @@ interface Props {
  * for "followers".
  */
 export function ShareRecipients({ recipients, sentUserIds, sendingUserId, onSend }: Props) {
-  const { label, none, notFound, failureTitle, ...texts } = TEXTS[recipients];
+  const { label, none, failureTitle, ...texts } = TEXTS[recipients];
   const session = useSession();
   const userId = session?.userId ?? '';
   const known = useLoad(`${recipients} ${userId}`, (signal) =>
@@ -110,7 +108,9 @@ export function ShareRecipients({ recipients, sentUserIds, sendingUserId, onSend
               }
             />
           )}
-          ListEmptyComponent={people ? <Text style={styles.empty}>{isSearch ? notFound : none}</Text> : null}
+          ListEmptyComponent={
+            people ? <Text style={styles.empty}>{isSearch ? 'No users found' : none}</Text> : null
+          }
           contentContainerStyle={styles.list}
         />
       )}
