@@ -3,6 +3,7 @@ import { StyleSheet } from 'react-native';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 import { CHARCOAL } from '@/lib/ui/theme';
 import { Modal } from '@/platform/modal';
+import { Page } from './Page';
 
 interface Props {
   /** What screen readers say when it opens. */
@@ -17,7 +18,7 @@ export const FullScreenModal = ({ label, onClose, children }: Props) => (
   <Modal aria-label={label} visible statusBarTranslucent animationType="slide" onRequestClose={onClose}>
     {/* The screens may start below the import banner. This window reaches under the phone's status bar. */}
     <SafeAreaProvider initialMetrics={initialWindowMetrics} style={styles.screen}>
-      {children}
+      <Page>{children}</Page>
     </SafeAreaProvider>
   </Modal>
 );
