@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { useAction } from '@/lib/ui/useAction';
 import { useLoad } from '@/lib/ui/useLoad';
 import { loadStravaLink, type StravaLink, saveStravaSwitch } from './stravaLink';
@@ -9,30 +10,27 @@ interface Failure {
 
 /** What happens automatically with new Strava activities, as two switches. A switch that can't be saved goes back. */
 export function useStravaSwitches(failure: Failure) {
-  const load = useLoad('strava', loadStravaLink);
+  const { value } = useLoad('strava', loadStravaLink);
   return {
-    autoSync: useStravaSwitch('autoSync', load, failure),
-    autoRename: useStravaSwitch('autoRename', load, failure),
+    autoSync: useStravaSwitch('autoSync', value, failure),
+    autoRename: useStravaSwitch('autoRename', value, failure),
   };
 }
 
-function useStravaSwitch(
-  setting: 'autoSync' | 'autoRename',
-  { value, change }: ReturnType<typeof useLoad<StravaLink>>,
-  failure: Failure,
-) {
-  const show = (isOn: boolean) => change((link) => ({ ...link, [setting]: isOn }));
+function useStravaSwitch(setting: 'autoSync' | 'autoRename', link: StravaLink | undefined, failure: Failure) {
+  /** The user's own choice. An answer that arrives later doesn't change it. */
+  const [chosen, setChosen] = useState<boolean>();
   const saving = useAction((isOn: boolean) => saveStravaSwitch({ [setting]: isOn }), {
     optimisticUpdate(isOn) {
-      show(isOn);
-      return () => show(!isOn);
+      setChosen(isOn);
+      return () => setChosen(chosen);
     },
     failure,
   });
   return {
-    isOn: value?.[setting] ?? true,
-    /** Until it is known whether it is on, and while it is being saved. */
-    disabled: !value || saving.isBusy,
+    // Both are on by default.
+    isOn: chosen ?? link?.[setting] ?? true,
+    disabled: saving.isBusy,
     onChange: saving.run,
   };
 }

@@ -97,3 +97,22 @@ test('walks are picked on Strava over a half-written journal', async () => {
   await page.getByRole('dialog').waitFor({ state: 'detached' });
   expect(await journal.inputValue()).toBe('Wind from the west.');
 });
+
+test('a Strava switch can be changed before the service has said how it is set, and stays so', async () => {
+  const page = await app.phone({ signedInAs: await withStrava() });
+  let answer = () => {};
+  const mayAnswer = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  await page.route('**/api/strava/settings', async (route) => {
+    if (route.request().method() !== 'GET') return route.continue();
+    await mayAnswer;
+    await route.fulfill({ json: { autoSync: true, autoRename: false } });
+  });
+  await page.goto('/strava-import');
+  const sync = page.getByRole('switch', { name: 'Automatically import new Strava activities' });
+  await sync.click();
+  answer();
+  await page.getByText('Activities keep their original Strava name').waitFor();
+  expect(await sync.getAttribute('aria-checked')).toBe('false');
+});
