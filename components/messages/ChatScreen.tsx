@@ -31,7 +31,7 @@ export function ChatScreen({ targetMessageId, currentUserId, onBack, ...props }:
   const [edited] = useItemsWithEdits(conversationEdits, [props.conversation]);
   const conversation = edited ?? props.conversation;
   const { id } = conversation;
-  const [isInSettings, setInSettings] = useState(false);
+  const [settings, setSettings] = useState<'closed' | 'open' | 'hidden'>('closed');
 
   function markConversationUnavailable() {
     conversationEdits.remove(id);
@@ -78,7 +78,7 @@ export function ChatScreen({ targetMessageId, currentUserId, onBack, ...props }:
         conversation={conversation}
         isRequest={isRequest}
         onBack={onBack}
-        onSettings={() => setInSettings(true)}
+        onSettings={() => setSettings('open')}
       />
       <View style={styles.list}>
         <MessageList
@@ -96,12 +96,14 @@ export function ChatScreen({ targetMessageId, currentUserId, onBack, ...props }:
       ) : (
         <Composer conversation={conversation} chat={chat} draft={draft} recorder={recorder} />
       )}
-      {isInSettings && (
+      {settings !== 'closed' && (
         <ChatSettingsPanel
+          visible={settings === 'open'}
           conversation={conversation}
           chat={chat}
           currentUserId={currentUserId}
-          onClose={() => setInSettings(false)}
+          onClose={() => setSettings('closed')}
+          onHide={() => setSettings('hidden')}
           onLeft={onBack}
         />
       )}

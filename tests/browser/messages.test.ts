@@ -42,6 +42,10 @@ test('two strangers begin to talk, a lost line loses nothing, and a block ends i
   await button(hers, 'Report Ewan Tarn').click();
   await field(hers, 'Additional report details').fill('Asks for my address');
   await button(hers, 'Back to chat settings').click();
+  await button(hers, "View Ewan Tarn's profile").last().click();
+  await hers.waitForURL(/profile/);
+  await hers.goBack();
+  await button(hers, 'Conversation settings').click();
   await button(hers, 'Report Ewan Tarn').click();
   expect(await field(hers, 'Additional report details').inputValue()).toBe('Asks for my address');
   await button(hers, 'Back to chat settings').click();

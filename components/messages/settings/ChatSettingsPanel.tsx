@@ -20,16 +20,20 @@ const SHARED = [
 const TABS = [{ key: 'members', label: 'Members', spoken: 'members tab' }, ...SHARED] as const;
 
 interface Props {
+  visible: boolean;
   conversation: Conversation;
   chat: Chat;
   currentUserId: string;
   onClose: () => void;
+  /** Called when the user looks at the other person's profile. A half-written report stays until they are back. */
+  onHide: () => void;
   /** Called when the user has left or deleted the conversation, or blocked the other person. */
   onLeft: () => void;
 }
 
-/** The settings, members and shared files of one conversation. Mounted only while it is open. */
-export function ChatSettingsPanel({ conversation, chat, currentUserId, onClose, onLeft }: Props) {
+/** The settings, members and shared files of one conversation. Unmounted when it is closed. */
+export function ChatSettingsPanel(props: Props) {
+  const { visible, conversation, chat, currentUserId, onClose, onHide, onLeft } = props;
   const { id, isGroup, otherParticipants } = conversation;
   const partner = isGroup ? undefined : otherParticipants[0];
   const [tab, setTab] = useState<(typeof TABS)[number]['key']>(isGroup ? 'members' : 'media');
@@ -38,6 +42,11 @@ export function ChatSettingsPanel({ conversation, chat, currentUserId, onClose, 
   const name = conversationName(conversation);
   const report = useMemberReport({ id: partner?.id ?? '', name }, id, () => setReporting(false));
 
+  function hide() {
+    setTab('media');
+    onHide();
+  }
+
   function leave() {
     conversationEdits.remove(id);
     onLeft();
@@ -45,7 +54,7 @@ export function ChatSettingsPanel({ conversation, chat, currentUserId, onClose, 
 
   return (
     <BottomSheet
-      visible
+      visible={visible}
       title={isReporting ? `Report ${name}` : 'Chat Settings'}
       closeLabel="Close chat settings"
       staysOpenOnOutsideTap={report.draft.details !== ''}
@@ -62,7 +71,7 @@ export function ChatSettingsPanel({ conversation, chat, currentUserId, onClose, 
               member={partner}
               isReportBusy={report.isSending}
               onReport={() => setReporting(true)}
-              onClose={onClose}
+              onClose={hide}
               onBlocked={leave}
             />
           )}
