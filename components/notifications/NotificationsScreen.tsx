@@ -30,7 +30,7 @@ const SECTIONS = [
 
 const MARK_ALL = 'Mark all notifications as read';
 /** From this width on, the header has room for a button with text. */
-const ROOMY_WIDTH = 390;
+const ROOMY_WIDTH = 410;
 
 const ALL_READ = { Icon: Bell, title: 'All caught up', text: 'No new notifications right now.' };
 const NONE_HERE = { Icon: CheckCheck, title: 'Nothing here yet', text: 'Try another notification filter.' };
@@ -142,6 +142,6 @@ const SectionBar = ({ items, chosen, onChoose }: SectionBarProps) => (
 );
 
 const styles = StyleSheet.create({
-  markAll: { paddingHorizontal: 6, gap: 5 },
+  markAll: { paddingHorizontal: 0, gap: 5 },
   sections: { paddingHorizontal: 12, paddingTop: 10 },
 });

@@ -8,7 +8,7 @@ import { IconButton } from './IconButton';
 import { Text } from './Text';
 
 /** In a narrower window, or with a larger font, the title needs the icon's room. */
-const MIN_WIDTH_WITH_ICON = 300;
+const MIN_WIDTH_WITH_ICON = 320;
 
 interface Props {
   /** Before the title, if there is room. */

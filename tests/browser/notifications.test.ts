@@ -65,6 +65,18 @@ test('a follow request is answered in its place, and old forum news is found', a
     { status: 'accepted' },
   ]);
 
+  // In the header, the number of unread ones has room beside the button.
+  for (const width of [360, 393, 412]) {
+    await page.setViewportSize({ width, height: 892 });
+    await expect
+      .poll(async () => {
+        const number = (await page.getByText('61', { exact: true }).first().boundingBox())!;
+        const markAll = (await button(page, 'Mark all notifications as read').boundingBox())!;
+        return markAll.x - number.x - number.width;
+      })
+      .toBeGreaterThan(8);
+  }
+
   await page.getByRole('tab', { name: /^Mountain Forum/ }).click();
   await page.getByText('Somebody knows the bridge').waitFor();
   await button(page, 'Clear all notifications').click();
