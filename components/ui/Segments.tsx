@@ -90,10 +90,11 @@ const styles = StyleSheet.create({
     maxWidth: '100%',
     minHeight: 44,
     flexDirection: 'row',
-    gap: 5,
     alignItems: 'center',
     justifyContent: 'center',
-    paddingHorizontal: 7,
+    // Small enough for three segments with icons and numbers side by side on a screen of 411 px.
+    gap: 4,
+    paddingHorizontal: 5,
     borderRadius: 14,
   },
   label: { flexShrink: 1, color: colours.soft, fontSize: 15, fontWeight: '700' },

@@ -77,8 +77,12 @@ test('a follow request is answered in its place, and old forum news is found', a
       .toBeGreaterThan(8);
   }
 
+  const tabs = page.getByRole('tablist').first();
+  const before = await tabs.boundingBox();
   await page.getByRole('tab', { name: /^Mountain Forum/ }).click();
   await page.getByText('Somebody knows the bridge').waitFor();
+  // One more number beside the tabs doesn't move the list.
+  expect(await tabs.boundingBox()).toEqual(before);
   await button(page, 'Clear all notifications').click();
   await button(page, 'Clear all').click();
   await page.getByText('All caught up').waitFor();
