@@ -62,16 +62,13 @@ function Action({ activity, state, canImport, onImport, onReplace }: Omit<Props,
       spoken={isDuplicate ? `Import ${name} anyway` : `Import ${name}`}
       disabled={!isDuplicate && !canImport}
       onPress={isDuplicate ? onReplace : onImport}
-      style={styles.button}
     />
   );
 }
 
 const styles = StyleSheet.create({
   emoji: { fontSize: 20 },
-  // As wide as the button, so that the texts beside it don't wrap differently during the import.
-  state: { minWidth: 74, alignItems: 'center', paddingHorizontal: 14 },
+  // As large as the button, so that the texts beside it don't wrap differently during the import.
+  state: { minWidth: 74, alignItems: 'center', paddingHorizontal: 14, paddingVertical: 12 },
   word: { fontSize: 14, fontWeight: '700' },
-  // With a large font, "Import anyway" takes two lines, so that the activity's name has room.
-  button: { maxWidth: 130 },
 });

@@ -81,13 +81,16 @@ export function StravaRowFrame(props: Props) {
 const styles = StyleSheet.create({
   row: { borderRadius: 16, borderWidth: 1, borderColor: CHARCOAL_BORDER, backgroundColor: CHARCOAL_CARD },
   imported: { backgroundColor: withOpacity(colours.good, 0.08) },
-  line: { flexDirection: 'row', alignItems: 'center' },
+  // With a large font, the action wraps to the next line.
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'flex-end' },
   choice: {
-    flex: 1,
+    flexGrow: 1,
+    flexBasis: 200,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 12,
     paddingLeft: 14,
+    paddingRight: 8,
     paddingVertical: 12,
   },
   box: {
