@@ -64,7 +64,10 @@ test('an unsent report stays while the user looks elsewhere, but never holds up 
     await button(page, 'Report a bug').click();
   };
   await reportFromFeed();
+  await page.getByRole('alertdialog', { name: 'Start a new report?' }).waitFor();
+  await page.goBack();
   await button(page, 'Keep current draft').click();
+  expect(await page.getByRole('alertdialog').count()).toBe(0);
   expect(await text()).toBe('Half a sentence');
   await button(page, 'Go back').click();
   await button(page, 'Discard feedback').click();
@@ -74,4 +77,19 @@ test('an unsent report stays while the user looks elsewhere, but never holds up 
   await openMenu();
   await button(page, 'Sign out').click();
   await field(page, 'Email Address').waitFor();
+});
+
+test('a report that is refused because the session has ended stays, so that it can be copied', async () => {
+  const walker = await app.register();
+  const page = await app.phone({ signedInAs: walker });
+  await page.goto('/profile');
+  await button(page, 'Report a bug').click();
+  await field(page, 'Issue description').fill('The map is upside down.');
+  await app.ask(walker, '/logout', { method: 'DELETE' });
+  await button(page, 'Send bug report').click();
+  await page.getByRole('alert').waitFor();
+  expect(await field(page, 'Issue description').inputValue()).toBe('The map is upside down.');
+  await button(page, 'Go back').click();
+  await button(page, 'Discard feedback').click();
+  await page.waitForURL('/login');
 });
