@@ -30,9 +30,9 @@ export function useLeaveGuard(
   useConfirmPageClose(isHeld);
   usePreventRemove(isHeld, async ({ data }) => {
     const { session, endedBy } = sessionStore.getState();
-    const mayPass =
-      (asksOnlyInFront && !navigation.isFocused()) ||
-      (session === null && (endedBy === 'walker' || !asksWhenSessionEnds));
+    const mayPass = session
+      ? asksOnlyInFront && !navigation.isFocused()
+      : endedBy === 'walker' || !asksWhenSessionEnds;
     if (!mayPass) {
       if (isAsking.current) return;
       isAsking.current = true;

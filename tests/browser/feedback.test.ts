@@ -89,7 +89,7 @@ test('a report that is refused because the session has ended stays, so that it c
   await button(page, 'Send bug report').click();
   await page.getByRole('alert').waitFor();
   expect(await field(page, 'Issue description').inputValue()).toBe('The map is upside down.');
-  await button(page, 'Go back').click();
+  await page.getByRole('tab', { name: 'Feed tab' }).click();
   await button(page, 'Discard feedback').click();
   await page.waitForURL('/login');
 });
