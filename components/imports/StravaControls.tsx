@@ -10,6 +10,7 @@ import { IconButton } from '@/components/ui/IconButton';
 import { Text } from '@/components/ui/Text';
 import { MAX_FOREGROUND_IMPORT } from '@/lib/imports/importRun';
 import { PERIODS, type StravaActivity, type StravaFilter, sportLabel } from '@/lib/imports/strava';
+import { useStravaSwitches } from '@/lib/imports/useStravaSwitches';
 import { colours } from '@/lib/ui/theme';
 import { StravaSwitches } from './StravaSwitches';
 
@@ -33,6 +34,10 @@ type Menu = 'sport' | 'period' | 'settings';
 export function StravaControls(props: Props) {
   const { items, shown, filter, onFilter, selected, onSelect, progress } = props;
   const [menu, setMenu] = useState<Menu | null>(null);
+  const switches = useStravaSwitches({
+    title: 'Could not save Strava settings',
+    message: 'Please try again.',
+  });
   const sports = [...new Set(items.map(sportLabel))].filter(Boolean);
   const inParks = shown.filter(({ isInPark }) => isInPark).map(({ id }) => id);
   const areParksChosen = inParks.length > 0 && inParks.every((id) => selected.has(id));
@@ -92,7 +97,7 @@ export function StravaControls(props: Props) {
           ))}
         </ChipRow>
       )}
-      {menu === 'settings' && <StravaSwitches />}
+      {menu === 'settings' && <StravaSwitches {...switches} />}
       <ChipRow label="Choose">
         <Chip
           role="checkbox"

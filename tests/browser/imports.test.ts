@@ -88,6 +88,13 @@ test('walks are picked on Strava over a half-written journal', async () => {
   const journal = field(page, 'Journal entry description');
   await journal.fill('Wind from the west.');
   await button(page, 'Choose from Strava').click();
+  const settings = button(page, 'Strava import settings');
+  const sync = page.getByRole('switch', { name: 'Auto-sync' });
+  await settings.click();
+  await sync.click();
+  await settings.click();
+  await settings.click();
+  expect(await sync.getAttribute('aria-checked')).toBe('false');
   await page.getByRole('checkbox', { name: /^Walk 1,/ }).click();
   await button(page, 'Import 1').click();
   await page.getByText('Already added').waitFor();
