@@ -35,7 +35,8 @@ export function askBeforeBack() {
     event.stopImmediatePropagation();
     if (window.navigation.currentEntry!.key !== left.key) return void window.navigation.traverseTo(left.key);
     left = null;
-    navigation.back('/');
+    // An open question must be answered first.
+    if (!document.querySelector('dialog')) navigation.back('/');
   });
 }
 

@@ -3,7 +3,7 @@ import Bug from 'lucide-react-native/icons/bug';
 import CircleCheck from 'lucide-react-native/icons/circle-check';
 import ImagePlus from 'lucide-react-native/icons/image-plus';
 import Send from 'lucide-react-native/icons/send';
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useKeepPageOpen } from '@/components/navigation/useKeepPageOpen';
@@ -79,7 +79,6 @@ export function BugReportScreen() {
   const { files, isChoosing, isLocked: isSending } = useStore(screenshots.store);
   const [message, setMessage] = useState('');
   const [isSent, setSent] = useState(false);
-  const isChoosingReport = useRef(false);
   useEffect(() => keepReport(draft), [draft]);
 
   /** Asks which report the user wants to write, if they started the kept one in another place. */
@@ -88,18 +87,14 @@ export function BugReportScreen() {
     if (report.place === place) return;
     // If the user keeps the earlier report, opening the form here again asks nothing more.
     draft.store.setState({ place });
-    isChoosingReport.current = true;
-    const isReplaced = await askReplace();
-    isChoosingReport.current = false;
-    if (!isReplaced) return;
+    if (!(await askReplace())) return;
     forgetReport(draft);
     setDraft(createReportDraft(params));
   });
   useEffect(() => void chooseReport(), []);
 
   async function discard() {
-    // Browsers can go back while the other question is open.
-    if (isSending || isChoosingReport.current || !(await askDiscard())) return false;
+    if (isSending || !(await askDiscard())) return false;
     forgetReport(draft);
     return true;
   }
