@@ -2,6 +2,7 @@ import SearchIcon from 'lucide-react-native/icons/search';
 import X from 'lucide-react-native/icons/x';
 import { StyleSheet, type TextInputProps, View } from 'react-native';
 import { colours } from '@/lib/ui/theme';
+import { FIELD_BOX } from './fieldBox';
 import { IconButton } from './IconButton';
 import { Spinner } from './Spinner';
 import { TextInput } from './Text';
@@ -58,17 +59,7 @@ export function SearchField(props: Props) {
 }
 
 const styles = StyleSheet.create({
-  field: {
-    minHeight: 48,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 10,
-    paddingLeft: 14,
-    borderRadius: 14,
-    borderWidth: 1,
-    borderColor: 'rgba(255,255,255,0.1)',
-    backgroundColor: 'rgba(255,255,255,0.06)',
-  },
+  field: { ...FIELD_BOX, minHeight: 48, paddingLeft: 14 },
   failed: { borderColor: colours.error },
   disabled: { opacity: 0.5 },
   input: {

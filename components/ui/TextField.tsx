@@ -12,6 +12,7 @@ import {
 import { withOpacity } from '@/lib/ui/colour';
 import { colours, fontFace } from '@/lib/ui/theme';
 import { FieldLabel } from './FieldLabel';
+import { FIELD_BOX } from './fieldBox';
 import { IconButton } from './IconButton';
 import { Text, TextInput } from './Text';
 
@@ -128,16 +129,7 @@ export function TextField(props: Props) {
 
 const styles = StyleSheet.create({
   field: { gap: 7 },
-  box: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 10,
-    paddingHorizontal: 14,
-    borderRadius: 14,
-    borderWidth: 1,
-    borderColor: 'rgba(255,255,255,0.1)',
-    backgroundColor: 'rgba(255,255,255,0.06)',
-  },
+  box: { ...FIELD_BOX, paddingHorizontal: 14 },
   wrong: { borderColor: colours.error },
   disabled: { opacity: 0.5 },
   input: {

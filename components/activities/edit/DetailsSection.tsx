@@ -4,6 +4,7 @@ import { useStore } from 'zustand';
 import { BADGE_ICONS } from '@/components/activities/badgeIcons';
 import { Card } from '@/components/ui/Card';
 import { Choices } from '@/components/ui/Choices';
+import { FIELD_BOX } from '@/components/ui/fieldBox';
 import { Press } from '@/components/ui/Press';
 import { Section } from '@/components/ui/Section';
 import { Text } from '@/components/ui/Text';
@@ -102,18 +103,7 @@ function TypeField({ editor }: { editor: ActivityEditor }) {
 }
 
 const styles = StyleSheet.create({
-  type: {
-    minHeight: 52,
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'space-between',
-    gap: 10,
-    paddingHorizontal: 14,
-    borderRadius: 14,
-    borderWidth: 1,
-    borderColor: 'rgba(255,255,255,0.1)',
-    backgroundColor: 'rgba(255,255,255,0.06)',
-  },
+  type: { ...FIELD_BOX, minHeight: 52, justifyContent: 'space-between', paddingHorizontal: 14 },
   typeText: { color: colours.text, fontSize: 16, fontWeight: '500' },
   row: { flexDirection: 'row', gap: 12 },
   date: { flex: 3 },
