@@ -74,7 +74,7 @@ function usePlaces() {
   useEffect(() => {
     if (isOnline && token) retry();
   }, [isOnline, token, retry]);
-  return search;
+  return { ...search, isSearching: search.isSearching && isOnline && Boolean(token) };
 }
 
 function trouble(isOnline: boolean, noFells: boolean, noPlaces: boolean): string | null {
@@ -89,7 +89,7 @@ export function UnifiedSearchPanel() {
   const { fells, hasFailed, reload } = useFells();
   const search = usePlaces();
   const query = searchText(search.text.trim());
-  const isSearching = isOnline && search.isSearching;
+  const { isSearching } = search;
   // While a search is running, hide the places that were found for the previous text.
   const places = isOnline && !isSearching ? search.found : undefined;
   const results: MapSearchResult[] = query ? [...bestFellMatches(fells, query), ...(places ?? [])] : [];
