@@ -54,6 +54,8 @@ export function useActivityPhotos(activityStartMs: number, unsent: readonly stri
     },
     remove(photo: string) {
       setAdded(added.filter((other) => other !== photo));
+      // The user has decided against this photo, so don't suggest it again.
+      setSuggested(suggested.filter((other) => other !== photo));
       void deleteTemporaryCacheFile(photo);
     },
   };
