@@ -53,7 +53,8 @@ async function readAll() {
     }),
   );
   followStyle();
-  mapStyle.subscribe(followStyle);
+  // Don't follow `mapStyle`: choosing another style must not switch the car parks.
+  mapData.subscribe(followStyle);
 }
 
 export function readLayerSwitches(): Promise<void> {
