@@ -100,7 +100,7 @@ it('brings the route back that the walk follows, though only the file has it', a
     distanceM: 1112,
     source: 'planned-route',
   };
-  app.scheduleRecordingCheckpoint(true);
+  await app.flushRecordingCheckpoint();
   await walk(60);
   restart();
   expect(await app.hydrateRecordingCheckpoint('42')).toBe('live');
