@@ -55,6 +55,8 @@ export function HillSheet({ hill }: { hill: ShownHill }) {
   const colour = classificationLabelColor(hillListsOf(hill)[0]);
   const isSummited = isFellSummited(hill, summitedFellKeys);
   const metres = Number(hill.metres);
+  // A waypoint gets the position on the hill's page or, until that has loaded, the one on the map.
+  const place = detail?.lat && detail.lng ? { lat: detail.lat, lng: detail.lng } : null;
   return (
     <>
       <MapSheetHeader
@@ -82,7 +84,7 @@ export function HillSheet({ hill }: { hill: ShownHill }) {
             />
           ))}
         </View>
-        <Actions hill={hill} slug={slug} />
+        <Actions hill={{ ...hill, ...place }} slug={slug} />
         {progress && slug !== '' && <SummitButton hill={hill} slug={slug} isSummited={isSummited} />}
         {detail && <About texts={detail.trivia} />}
         {isLoading && isOnline && <Spinner label="Loading hill details" />}
