@@ -119,7 +119,15 @@ export function toggleWaypointRoutingMode(index: number) {
   edit(
     waypoints.map((waypoint, i) => (i === index ? withIncomingRoutingMode(waypoint, i, isDirect) : waypoint)),
   );
-  void calculatePlannedRoute();
+  const planner = plannerState.getState();
+  // If the leg is switched back, the route comes back as it was. An imported track then keeps its own heights. A route
+  // from a time without signal would bring back its warning, too.
+  const before = planner.undoStack.findLast(
+    ({ route }) => !route.straightLineFallbackActive && isRouteReady({ ...planner, route }),
+  );
+  if (!before) return void calculatePlannedRoute();
+  stopRouting();
+  plannerState.setState({ route: before.route });
 }
 
 export const retryRouting = () => void calculatePlannedRoute();

@@ -74,6 +74,9 @@ it('leads along paths, tells climb and hills, and switches a leg to a straight l
   expect(plan().route.directLines).toHaveLength(1);
   await vi.waitFor(() => expect(plan().route.stats?.elevationProfile).toBeDefined());
   taken();
+  routePlanner.toggleWaypointRoutingMode(2);
+  expect(plan().route).toBe(along);
+  routePlanner.undoRouteEdit();
   routePlanner.undoRouteEdit();
   expect(plan().route).toBe(along);
   expect(taken()).toEqual([]);
