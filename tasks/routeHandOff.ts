@@ -88,10 +88,11 @@ interface RouteFigures {
   shortestRoute?: boolean;
 }
 
-/** Opens the map's planner with this route. */
+/** Opens the map's planner with this route: on top of the current page, or in its place. */
 export function openOnMap(
   route: PlannedRoute,
   { ascent, descent, duration, activityType, shortestRoute = false }: RouteFigures,
+  open: 'push' | 'replace' = 'push',
 ) {
   locationStore.pendingMapRoute = {
     ...route,
@@ -103,7 +104,7 @@ export function openOnMap(
     shortestRoute,
   };
   // The time makes each URL different, or the map wouldn't notice when the same route is opened again.
-  navigation.push(`/(tabs)/map?pendingMapRoute=${Date.now()}`);
+  navigation[open](`/(tabs)/map?pendingMapRoute=${Date.now()}`);
 }
 
 /** Returns the route that another screen has left for the map, and clears it. */

@@ -7,7 +7,10 @@ import { dialog } from '@/platform/dialog';
 import { navigation } from '@/platform/navigation';
 import { openOnMap } from '@/tasks/routeHandOff';
 
-/** Shows a recorded walk on the map, or opens a planned route there for editing. Both need an account. */
+/**
+ * Shows a recorded walk on the map, or opens a planned route there for editing, in place of its page. Both need an
+ * account.
+ */
 export function openActivityOnMap(
   activity: ActivityDetail,
   parts: ActivityRecords,
@@ -21,7 +24,7 @@ export function openActivityOnMap(
     navigation.push(`/(tabs)/map?loadActivityId=${encodeURIComponent(id)}`);
   } else {
     const route = routeToPlan(activity, parts);
-    if (route) openOnMap(route, activity);
+    if (route) openOnMap(route, activity, 'replace');
     else void dialog.tell('No route to load', 'This planned route does not have a valid route line yet.');
   }
 }
