@@ -29,6 +29,7 @@ export function GenerateRouteModal({ onInteraction }: Props) {
       <BottomSheet
         leavesScreenBright
         visible={isShown && isInFront}
+        sign={<Sparkles size={20} color={colours.leaf} />}
         title="Generate Route"
         subtitle="Choose the essentials. Scarrowden does the planning."
         closeLabel="Close route generator"
