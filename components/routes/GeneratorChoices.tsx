@@ -112,6 +112,7 @@ interface ChoiceProps<Field extends keyof AutoRouteCriteria> {
 
 function Choice<Field extends keyof AutoRouteCriteria>(props: ChoiceProps<Field>) {
   const { title, figure, field, value, options } = props;
+  const isPair = options.length === 2;
   return (
     <Section isField title={title} action={figure && <Text style={styles.figure}>{figure}</Text>}>
       <View role="radiogroup" aria-label={title} style={styles.options}>
@@ -127,7 +128,7 @@ function Choice<Field extends keyof AutoRouteCriteria>(props: ChoiceProps<Field>
               onPress={() => routeGenerator.choose({ [field]: own })}
               style={[
                 styles.option,
-                detail !== undefined && styles.wide,
+                isPair && styles.wide,
                 isChosen && {
                   borderColor: withOpacity(colour, 0.6),
                   backgroundColor: withOpacity(colour, 0.13),
@@ -139,7 +140,7 @@ function Choice<Field extends keyof AutoRouteCriteria>(props: ChoiceProps<Field>
                 <Text style={[styles.optionText, isChosen && { color: colour }]}>{text}</Text>
                 {detail !== undefined && <Text look="tiny">{detail}</Text>}
               </View>
-              {isChosen && detail !== undefined && <Check size={16} color={colour} />}
+              {isChosen && isPair && <Check size={16} color={colour} />}
             </Press>
           );
         })}
