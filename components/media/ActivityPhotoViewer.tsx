@@ -3,7 +3,7 @@ import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import Trash from 'lucide-react-native/icons/trash-2';
 import X from 'lucide-react-native/icons/x';
 import { useEffect, useEffectEvent } from 'react';
-import { StatusBar, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { ScrollView, StatusBar, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Button } from '@/components/ui/Button';
 import { IconButton } from '@/components/ui/IconButton';
@@ -99,9 +99,9 @@ function Viewer(props: Props & { startIndex: number; accessibilityContext: strin
         />
       </View>
       <View style={[styles.bottom, { paddingBottom: Math.max(insets.bottom, 18) }]}>
-        <Text numberOfLines={4} style={styles.caption}>
-          {current.caption || hint}
-        </Text>
+        <ScrollView key={index} style={styles.captionBox}>
+          <Text style={styles.caption}>{current.caption || hint}</Text>
+        </ScrollView>
         <View style={styles.row}>
           <IconButton
             Icon={ChevronLeft}
@@ -152,6 +152,8 @@ const styles = StyleSheet.create({
     paddingHorizontal: 16,
     backgroundColor: 'rgba(0,0,0,0.6)',
   },
+  // Half a line at the end shows that a long caption can be scrolled.
+  captionBox: { flexGrow: 0, maxHeight: 210 },
   caption: { color: colours.soft, fontSize: 14, lineHeight: 20, textAlign: 'center' },
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   delete: { alignSelf: 'center' },
