@@ -66,15 +66,17 @@ interface Props {
 export function LibraryList({ library, load, top }: Props) {
   const [section, setSection] = useState<LibrarySection>('activities');
   const [text, setText] = useState('');
-  const [type, setType] = useState('');
+  const [chosenType, setType] = useState('');
   const [sort, setSort] = useState<LibrarySort>('date-desc');
   const [showsSorts, setShowsSorts] = useState(false);
   const list = useRef<FlatList<ActivityLibraryItem>>(null);
   const completed = useItemsWithEdits(activityEdits, library.activities);
   const items = section === 'activities' ? completed : library[section];
+  const types = section === 'activities' ? [...new Set(completed.map(itemType))] : [];
+  // The last activity of the chosen type may have been changed or deleted meanwhile. Then show all types again.
+  const type = types.find((each) => each === chosenType) ?? '';
   const shown = filterLibrary(items, { section, text, type, sort });
   const { search, one, many, empty } = SECTIONS[section];
-  const types = section === 'activities' ? [...new Set(completed.map(itemType))] : [];
   const sorts = LIBRARY_SORTS.filter(({ key }) => section !== 'deleted' || BIN_SORTS.includes(key));
   const [title, hint] =
     text || type ? ['No results', 'Try adjusting your search or filters.'] : [empty[0], empty[1]];
