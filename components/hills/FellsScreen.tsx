@@ -38,11 +38,19 @@ export function FellsScreen() {
           onChoose={(next) => setState({ view: next, askedBefore: asked })}
         />
       </View>
-      {view === 'region' ? <RegionLibrary /> : <ListLibrary />}
+      {/* Both stay mounted, so that each keeps its search and filters while the other is shown. */}
+      <View style={view === 'classification' ? styles.shown : styles.hidden}>
+        <ListLibrary />
+      </View>
+      <View style={view === 'region' ? styles.shown : styles.hidden}>
+        <RegionLibrary />
+      </View>
     </FontScaleLimit>
   );
 }
 
 const styles = StyleSheet.create({
   switch: { paddingHorizontal: 16, paddingTop: 12 },
+  shown: { flex: 1 },
+  hidden: { display: 'none' },
 });
