@@ -48,6 +48,7 @@ const figuresOf = ({
 /** Lets administrators join two recordings of one outing. Render it only while it is open. */
 export function StitchModal({ routeId, onClose, onSuccess }: Props) {
   const load = useLoad(routeId, (signal) => loadStitchCandidates(routeId, signal));
+  const [search, setSearch] = useState('');
   const [selected, setSelected] = useState<StitchCandidate | null>(null);
   const [keys] = useState(createIdempotencyKeys);
   const join = useAction(
@@ -97,7 +98,7 @@ export function StitchModal({ routeId, onClose, onSuccess }: Props) {
               onJoin={() => join.run(active, selected)}
             />
           ) : (
-            <Candidates candidates={candidates} onSelect={setSelected} />
+            <Candidates candidates={candidates} search={search} onSearch={setSearch} onSelect={setSelected} />
           )
         }
       </LoadedPage>
@@ -107,11 +108,12 @@ export function StitchModal({ routeId, onClose, onSuccess }: Props) {
 
 interface CandidatesProps {
   candidates: StitchCandidate[];
+  search: string;
+  onSearch: (search: string) => void;
   onSelect: (candidate: StitchCandidate) => void;
 }
 
-function Candidates({ candidates, onSelect }: CandidatesProps) {
-  const [text, setText] = useState('');
+function Candidates({ candidates, search, onSearch, onSelect }: CandidatesProps) {
   return (
     <>
       <View style={styles.search}>
@@ -119,13 +121,13 @@ function Candidates({ candidates, onSelect }: CandidatesProps) {
           label="Search activities to stitch"
           placeholder="Search by name or activity type..."
           clearLabel="Clear activity search"
-          text={text}
-          onChangeText={setText}
+          text={search}
+          onChangeText={onSearch}
         />
       </View>
       <FlatList
         keyboardShouldPersistTaps="handled"
-        data={candidates.filter((candidate) => matches(candidate, text))}
+        data={candidates.filter((candidate) => matches(candidate, search))}
         keyExtractor={({ id }) => String(id)}
         renderItem={({ item }) => <Candidate candidate={item} onPress={() => onSelect(item)} />}
         ListEmptyComponent={
