@@ -21,6 +21,7 @@ export function useSummitToggle(onCounted: (change: number) => void = () => {}) 
       .then(onCounted)
       .catch((error) => {
         if (isCancelled(error)) return;
+        console.warn('[toggleManualSummit]', error);
         void dialog.tell('Could not update summit', apiErrorMessage(error, 'Please try again.'));
       })
       .finally(() => {
