@@ -12,6 +12,7 @@ import { PageHeader } from '@/components/ui/PageHeader';
 import { createSummitLog } from '@/lib/account/summitLogPages';
 import { ApiError } from '@/lib/api/client';
 import { firstParam } from '@/lib/navigation/params';
+import { usePages } from '@/lib/ui/useLoad';
 import { useValueForKey } from '@/lib/ui/useValueForKey';
 import { navigation } from '@/platform/navigation';
 import { SummitLogHeader } from './SummitLogHeader';
@@ -49,7 +50,7 @@ export function HillsScreen() {
         backLabel="Back"
       />
       {isExpired ? (
-        <EmptyState Icon={Mountain} title="Session expired" text="Please log out and log back in." />
+        <SessionExpired log={log} />
       ) : about?.locked ? (
         <EmptyState
           Icon={Lock}
@@ -76,4 +77,10 @@ export function HillsScreen() {
       )}
     </>
   );
+}
+
+/** Takes the place of the list, so it has to load the log when the user comes back to the screen. */
+function SessionExpired({ log }: { log: ReturnType<typeof createSummitLog> }) {
+  usePages(log);
+  return <EmptyState Icon={Mountain} title="Session expired" text="Please log out and log back in." />;
 }
