@@ -83,8 +83,10 @@ export function HomeScreen() {
         )}
         target={target && { id: target.activityId, key: target.key }}
         empty={EMPTY}
-        failure={(error) =>
-          isOnline ? { message: apiErrorMessage(error, 'The feed could not be loaded.') } : OFFLINE
+        failure={(error, isEmpty) =>
+          isEmpty && !isOnline
+            ? OFFLINE
+            : { message: apiErrorMessage(error, 'The feed could not be loaded.') }
         }
         style={styles.list}
       />

@@ -62,10 +62,10 @@ test('a long feed keeps its cards and likes while the signal goes, and shows wha
 
   await page.context().setOffline(true);
   await pullToRefresh(page);
-  await page.getByText("You're offline").waitFor();
+  await page.getByText('Could not load this right now').waitFor();
   await button(page, 'Unlike Walk 1').waitFor();
   await page.context().setOffline(false);
-  await page.getByText("You're offline").waitFor({ state: 'hidden' });
+  await page.getByText('Could not load this right now').waitFor({ state: 'hidden' });
 
   await page.goto(`/?activityId=${ids[64]}&openComments=1`);
   const comments = page.getByRole('heading', { name: 'Comments · Walk 65', exact: true });
