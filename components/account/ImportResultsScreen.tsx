@@ -3,6 +3,7 @@ import Unlink from 'lucide-react-native/icons/unlink';
 import { Button } from '@/components/ui/Button';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { PageHeader } from '@/components/ui/PageHeader';
+import { TopoBackground } from '@/components/ui/TopoBackground';
 import { readImportLink } from '@/lib/imports/importResults';
 import { navigation } from '@/platform/navigation';
 import { ImportedActivities } from './ImportedActivities';
@@ -11,7 +12,14 @@ import { ImportHistory } from './ImportHistory';
 const HISTORY = '/account/imports';
 
 /** The activities of one import, or the list of all imports. */
-export function ImportResultsScreen() {
+export const ImportResultsScreen = () => (
+  <>
+    <TopoBackground />
+    <ImportResults />
+  </>
+);
+
+function ImportResults() {
   const { notificationId, jobId, from } = useLocalSearchParams<Record<string, string>>();
   const link = readImportLink(notificationId, jobId);
   const goBack = () => navigation.back('/mytrails');

@@ -7,6 +7,7 @@ import { Button } from '@/components/ui/Button';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
+import { TopoBackground } from '@/components/ui/TopoBackground';
 import { activityEdits } from '@/lib/changes/activityEdits';
 import {
   isProfileHidden,
@@ -50,7 +51,12 @@ function Profile({ walkerId }: { walkerId: string }) {
     <LoadedPage
       load={load}
       failure="This profile could not be loaded."
-      header={<PageHeader title={load.value?.profile.name ?? ''} onBack={() => navigation.back('/(tabs)')} />}
+      header={
+        <>
+          <TopoBackground />
+          <PageHeader title={load.value?.profile.name ?? ''} onBack={() => navigation.back('/(tabs)')} />
+        </>
+      }
     >
       {({ profile, activities }) => (
         <Activities

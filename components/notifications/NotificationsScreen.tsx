@@ -11,6 +11,7 @@ import { IconButton } from '@/components/ui/IconButton';
 import { ListScreen } from '@/components/ui/ListScreen';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { Segments } from '@/components/ui/Segments';
+import { TopoBackground } from '@/components/ui/TopoBackground';
 import { useBlockedMembers } from '@/lib/community/memberBlocked';
 import { isInSection, type Section } from '@/lib/notifications/list';
 import type { AppNotification } from '@/lib/notifications/record';
@@ -45,6 +46,7 @@ export function NotificationsScreen() {
     <ListScreen
       header={
         <>
+          <TopoBackground />
           <Header actions={actions} isEmpty={items.length === 0} />
           {items.length > 0 && <SectionBar items={items} chosen={section} onChoose={setSection} />}
         </>
