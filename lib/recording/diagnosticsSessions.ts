@@ -1,4 +1,3 @@
-import { ApiError } from '@/lib/api/client';
 import {
   asObject,
   boundedObjectArray,
@@ -7,7 +6,7 @@ import {
   readNonNegative,
   readTime,
 } from '@/lib/api/read';
-import { fetchJsonAsUser } from '@/lib/session/asUser';
+import { requestAsUser } from '@/lib/session/asUser';
 import { formatDate, roundHalfUp } from '@/lib/ui/format';
 
 /** A tester's recording as the service reports it. All fields are kept, because testers copy them all. */
@@ -22,13 +21,11 @@ const isSession = (entry: JsonObject): entry is RecordingDiagnosticsSession =>
 export async function loadDiagnosticsSessions(
   signal: AbortSignal,
 ): Promise<RecordingDiagnosticsSession[] | null> {
-  try {
-    const reply = await fetchJsonAsUser('/recording-diagnostics', { signal, redirectOnUnauthorized: false });
-    return boundedObjectArray(asObject(reply).sessions, MAX_SESSIONS).filter(isSession);
-  } catch (error) {
-    if (error instanceof ApiError && error.status === 403) return null;
-    throw error;
-  }
+  const options = { signal, redirectOnUnauthorized: false, throwOnHttpError: false };
+  const reply = await requestAsUser('/recording-diagnostics', options);
+  if (reply.status === 403) return null;
+  if (!reply.ok) throw new Error('Recording diagnostics could not be loaded.');
+  return boundedObjectArray(asObject(await reply.json()).sessions, MAX_SESSIONS).filter(isSession);
 }
 
 const readJson = (text: unknown): JsonObject => asObject(typeof text === 'string' ? parseJson(text) : null);
