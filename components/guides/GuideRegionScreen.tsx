@@ -7,7 +7,7 @@ import { EmptyState } from '@/components/ui/EmptyState';
 import { FontScaleLimit, Text } from '@/components/ui/Text';
 import { REGION_GUIDE_SEASONS, regionGuideOf } from '@/lib/guides/regionGuides';
 import type { RegionGuideContent } from '@/lib/guides/regionGuideText';
-import { regionColour } from '@/lib/hills/regionPage';
+import { regionAccent } from '@/lib/hills/walkingRegions';
 import { firstParam } from '@/lib/navigation/params';
 import { withOpacity } from '@/lib/ui/colour';
 import { CHARCOAL, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
@@ -23,7 +23,7 @@ export function GuideRegionScreen() {
   const slug = firstParam(params.slug);
   const guide = regionGuideOf(slug);
   const back = useGuideBack({ from: firstParam(params.from), label: 'Regions', fallbackRoute: '/guides' });
-  const colour = regionColour(slug);
+  const colour = regionAccent(slug);
   if (!guide) {
     const label = back.label === 'Regions' ? 'Back to Guides' : back.spoken;
     return (
