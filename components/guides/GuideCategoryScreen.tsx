@@ -70,6 +70,8 @@ export function GuideCategoryScreen() {
           badge="Guide Collection"
           title={category?.title ?? (error ? 'Collection' : 'Loading…')}
           text={category?.description}
+          titleLines={2}
+          textLines={3}
         >
           {value && <Text style={styles.count}>{countWithNoun(value.pages.length, 'article')}</Text>}
         </GuideHeader>

@@ -34,12 +34,15 @@ interface Props {
   colour?: string;
   title: string;
   text?: string;
+  /** The maximum numbers of lines. By default, title and text are shown whole. */
+  titleLines?: number;
+  textLines?: number;
   children?: ReactNode;
 }
 
 /** The top of a guide: its picture, kind, title and summary. */
 export function GuideHeader(props: Props) {
-  const { picture, top, badge, colour = colours.leaf, title, text, children } = props;
+  const { picture, top, badge, colour = colours.leaf, title, text, titleLines, textLines, children } = props;
   return (
     <PictureHeader picture={picture}>
       {top === undefined ? <View style={styles.top} /> : top}
@@ -54,10 +57,20 @@ export function GuideHeader(props: Props) {
           {badge}
         </Text>
       )}
-      <Text role="heading" aria-level={1} maxFontSizeMultiplier={1.5} style={styles.title}>
+      <Text
+        role="heading"
+        aria-level={1}
+        numberOfLines={titleLines}
+        maxFontSizeMultiplier={1.5}
+        style={styles.title}
+      >
         {title}
       </Text>
-      {text ? <Text style={styles.text}>{text}</Text> : null}
+      {text ? (
+        <Text numberOfLines={textLines} style={styles.text}>
+          {text}
+        </Text>
+      ) : null}
       {children}
     </PictureHeader>
   );
