@@ -1,5 +1,5 @@
-import FileText from 'lucide-react-native/icons/file-text';
 import MapPin from 'lucide-react-native/icons/map-pin';
+import Paperclip from 'lucide-react-native/icons/paperclip';
 import VideoIcon from 'lucide-react-native/icons/video';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -79,7 +79,7 @@ function FileRow({ item, isGpx }: { item: SharedMedia; isGpx: boolean }) {
   return (
     <MenuRow
       role="link"
-      Icon={isGpx ? MapPin : FileText}
+      Icon={isGpx ? MapPin : Paperclip}
       label={isVoice ? 'Voice note' : item.name}
       spoken={`Open ${isGpx ? 'GPX file ' : ''}${isVoice ? 'voice note' : item.name}`}
       onPress={() => openAttachment(item, failure)}
