@@ -7,6 +7,10 @@ declare module '*.jpg' {
   const source: number;
   export default source;
 }
+declare module '*.jpeg' {
+  const source: number;
+  export default source;
+}
 
 /** The browser's half of React Native has no types of its own. */
 declare module 'react-native-web/dist/exports/StyleSheet' {

@@ -5,7 +5,7 @@ import derwentEdge from '@/assets/images/derwent-edge.jpg';
 import isleOfMan from '@/assets/images/IsleofMan.jpg';
 import mountSnowdon from '@/assets/images/mount-snowdon.jpg';
 import northernIreland from '@/assets/images/northern-ireland.jpg';
-import northPennines from '@/assets/images/northpennines.jpg';
+import northPennines from '@/assets/images/northpennines.jpeg';
 import northumberland from '@/assets/images/northumberland.jpg';
 import scotland from '@/assets/images/scotland.jpg';
 import yorkshire from '@/assets/images/yorkshire-dales-moors.jpg';
