@@ -88,6 +88,7 @@ export function MapScreen() {
           onStartActivity={startActivityFromPlanner}
           onPlaceChange={setPlannerPlace}
           onInteractionStart={pressGuard.armSheetTouchGuard}
+          suppressMapPresses={pressGuard.suppressMapPresses}
         />
         <GenerateRouteModal onInteraction={pressGuard.armSheetTouchGuard} />
         {overlay === 'record' && <RecordActivityModal />}

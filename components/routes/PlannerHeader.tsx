@@ -27,7 +27,7 @@ function hintFor(count: number): string {
     : `${waypoints} · Tap map to continue`;
 }
 
-async function confirmStartNewRoute() {
+async function confirmStartNewRoute(onClose: () => void) {
   const isMeant = await confirm({
     title: 'Start a new route?',
     message: 'This clears the route currently on the map.',
@@ -35,10 +35,12 @@ async function confirmStartNewRoute() {
     no: 'Keep current route',
     isDestructive: true,
   });
-  if (isMeant) routePlanner.clearPlannedRoute();
+  if (!isMeant) return;
+  routePlanner.clearPlannedRoute();
+  onClose();
 }
 
-export function PlannerHeader() {
+export function PlannerHeader({ onClose }: { onClose: () => void }) {
   const { width, fontScale } = useWindowDimensions();
   const isCompact = width < 380 || fontScale >= 1.6;
   const count = useStore(plannerState, ({ waypoints }) => waypoints.length);
@@ -50,7 +52,7 @@ export function PlannerHeader() {
       Icon={Plus}
       label={isCompact ? 'Start a new route' : 'New'}
       spoken="Start a new route"
-      onPress={confirmStartNewRoute}
+      onPress={() => confirmStartNewRoute(onClose)}
       style={!isCompact && styles.inRow}
     />
   );
@@ -63,7 +65,7 @@ export function PlannerHeader() {
           <Text look="small">{hintFor(count)}</Text>
         </View>
         {!isCompact && startNew}
-        <IconButton Icon={X} label="Close route planner" onPress={() => routePlanner.setOpen(false)} />
+        <IconButton Icon={X} label="Close route planner" onPress={onClose} />
       </View>
       {isCompact && startNew}
     </View>

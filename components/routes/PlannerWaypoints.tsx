@@ -25,10 +25,11 @@ const FIRST_SHOWN = 6;
 interface Props {
   /** Called when the user opens the full list, which needs a taller sheet. */
   onExpand: () => void;
+  onUndo: () => void;
 }
 
 /** The route's waypoints in order, each with a switch for the leg that leads to it: paths or a straight line. */
-export function PlannerWaypoints({ onExpand }: Props) {
+export function PlannerWaypoints({ onExpand, onUndo }: Props) {
   const waypoints = useStore(plannerState, (planner) => planner.waypoints);
   const canUndo = useStore(plannerState, ({ undoStack }) => undoStack.length > 0);
   const [showsAll, setShowsAll] = useState(false);
@@ -55,7 +56,7 @@ export function PlannerWaypoints({ onExpand }: Props) {
               Icon={Undo2}
               label="Undo"
               spoken="Undo last waypoint"
-              onPress={routePlanner.undoRouteEdit}
+              onPress={onUndo}
               style={styles.action}
             />
           )}

@@ -34,6 +34,8 @@ interface Props {
   onPlaceChange?: (place: PlannerPlace) => void;
   /** Called when the user starts to scroll the sheet's content. */
   onInteractionStart?: () => void;
+  /** Called for buttons that close the sheet. A second tap on them would add a point to the map below. */
+  suppressMapPresses?: () => void;
 }
 
 /** The planned route's details, in a sheet over the map. Stays mounted while it's closed. */
@@ -80,8 +82,6 @@ interface OpenProps extends Props {
 /** When a modal closes, browsers return the focus to its button and scroll there. Wait until that is over. */
 const CHOOSER_CLOSED_MS = 400;
 
-const close = () => routePlanner.setOpen(false);
-
 function OpenSheet({ fellsGeoJSON, actions, isRiskAccepted, onRiskAccepted, ...props }: OpenProps) {
   const { width, height } = useWindowDimensions();
   const { top, bottom } = useSafeAreaInsets();
@@ -89,6 +89,18 @@ function OpenSheet({ fellsGeoJSON, actions, isRiskAccepted, onRiskAccepted, ...p
   const [isExpanded, setExpanded] = useState(false);
   const heights = plannerSheetHeights({ width, height, top });
   const isBeside = isPlannerBesideMap({ width, height });
+
+  function close() {
+    props.suppressMapPresses?.();
+    routePlanner.setOpen(false);
+  }
+
+  /** Closes the sheet, too, if no waypoint is left. */
+  function undo() {
+    props.suppressMapPresses?.();
+    routePlanner.undoRouteEdit();
+  }
+
   useCloseKey(() => {
     close();
     return true;
@@ -146,9 +158,9 @@ function OpenSheet({ fellsGeoJSON, actions, isRiskAccepted, onRiskAccepted, ...p
           onScrollBeginDrag={props.onInteractionStart}
           contentContainerStyle={[styles.content, { paddingBottom: bottom + 40 }]}
         >
-          <PlannerHeader />
+          <PlannerHeader onClose={close} />
           <PlannerStats fells={fellsGeoJSON} />
-          <PlannerWaypoints onExpand={() => setExpanded(true)} />
+          <PlannerWaypoints onExpand={() => setExpanded(true)} onUndo={undo} />
           <RoutingSettings isRiskAccepted={isRiskAccepted} onRiskAccepted={onRiskAccepted} />
           <PlannerTools actions={actions} onStartActivity={props.onStartActivity} />
         </ScrollView>
