@@ -23,6 +23,8 @@ import { useIsOnline } from '@/lib/ui/useIsOnline';
 import { useCloseKey } from '@/platform/backKey';
 import { errors } from '@/platform/errors';
 
+const BEFORE_PICK_MS = 500;
+
 /** Loads the data for the layers that are switched on, and bus stops only for the visible part of the map. */
 function useLayers(isFocused: boolean) {
   const { showParking, showBusStops, showSavedRoutes, showPrivacyZones } = useStore(layerSwitches);
@@ -92,6 +94,15 @@ export function useMapScreenEffects() {
   }, [userId]);
 
   useEffect(() => pressGuard.stop, []);
+
+  // The route generator closes to let the user choose a point. A second tap on its button would choose the point below.
+  useEffect(
+    () =>
+      routeGenerator.state.subscribe(({ autoRoutePickTarget }, before) => {
+        if (autoRoutePickTarget && !before.autoRoutePickTarget) pressGuard.suppressMapPresses(BEFORE_PICK_MS);
+      }),
+    [],
+  );
 
   // The user may have just granted the location permission to the route generator.
   useEffect(

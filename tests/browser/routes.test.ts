@@ -83,4 +83,8 @@ test('a closed plan can still become a loop, and its dialogs disappear and come 
   await window.waitFor({ state: 'detached' });
   await page.goForward();
   await window.waitFor();
+  await button(page, 'Choose start on map').dblclick();
+  await page.getByRole('heading', { name: 'Choose start' }).waitFor();
+  await page.waitForTimeout(600);
+  expect(await window.count()).toBe(0);
 });
