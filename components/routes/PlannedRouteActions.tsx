@@ -35,6 +35,7 @@ export function PlannedRouteActions({ route, colour }: Props) {
   const { id, name, mapPoints, distance } = route;
   const session = useSession();
   const [isSharing, setSharing] = useState(false);
+  const tinted = { backgroundColor: withOpacity(colour, 0.09) };
 
   const build = (source: 'planned-route' | 'planned-route-map') =>
     buildPlannedRouteFromRawRoutePoints({
@@ -84,7 +85,7 @@ export function PlannedRouteActions({ route, colour }: Props) {
           label="View"
           spoken={`View ${name}`}
           onPress={() => navigation.push(`/(tabs)/route/${id}`)}
-          style={[styles.third, { backgroundColor: withOpacity(colour, 0.09) }]}
+          style={[styles.third, tinted]}
         />
         <Button
           kind="outline"
@@ -108,13 +109,15 @@ export function PlannedRouteActions({ route, colour }: Props) {
       </View>
       <View style={styles.row}>
         <Button
+          kind="outline"
           size="small"
+          colour={mapPoints ? colour : undefined}
           Icon={Play}
           label={start.isBusy ? 'Starting…' : 'Record'}
           spoken={`Record along ${name}`}
           disabled={!mapPoints || start.isBusy}
           onPress={start.run}
-          style={styles.record}
+          style={[styles.record, mapPoints && tinted]}
         />
         <Button
           kind="outline"
