@@ -195,7 +195,9 @@ export function normalizePlannedRouteFells(
   { withWaypoints = true, fells = null }: HillChoice = {},
 ): PlannedRouteFell[] {
   const read = (list: unknown[]) => list.map(readRouteFell).filter((fell) => fell !== null);
-  const summited = mergeUniquePlannedFells(read(route.summitedFellData), read(route.summitedFells));
+  // A card in the library shows the summits with details or, if there are none, those known by name only.
+  const named = withWaypoints || route.summitedFellData.length === 0 ? route.summitedFells : [];
+  const summited = mergeUniquePlannedFells(read(route.summitedFellData), read(named));
   const onTheWay = read(route.waypoints.filter(isHill));
   const names = new Set(summited.map(({ name }) => name.toLowerCase()));
   // Even then, the waypoint of a summited hill may have details that the list lacks.
