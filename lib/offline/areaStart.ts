@@ -47,8 +47,11 @@ export function labelForSquare(): string {
   return label;
 }
 
-/** A 401 for a download must not sign the user out, because that would also end a walk that is being recorded. */
-const STYLE_REQUEST = { timeoutMs: 30_000, redirectOnUnauthorized: false };
+/**
+ * A 401 for a download must not sign the user out, because that would also end a walk that is being recorded. An answer
+ * from a cache would hide that a token has expired.
+ */
+const STYLE_REQUEST = { timeoutMs: 30_000, redirectOnUnauthorized: false, cache: 'no-store' } as const;
 
 /**
  * Returns the style's address for one saved area. The token in it gives access to the area's tiles without a session.
