@@ -54,6 +54,9 @@ export async function shareGpxText(text: string, routeName: string): Promise<Not
     await files.write(uri, text);
     await share.file(uri, { type: GPX_TYPE, title: 'Export GPX Route', name: gpxFileName(routeName) });
     return null;
+  } catch (error) {
+    console.log('GPX export error:', error);
+    throw error;
   } finally {
     await deleteTemporaryCacheFile(uri);
   }
