@@ -121,6 +121,7 @@ export function MapView({
       compassPosition={compass}
       attribution={false}
       logo={false}
+      preferredFramesPerSecond={60}
       onLayout={({ nativeEvent }) => {
         size.current = nativeEvent.layout;
       }}
