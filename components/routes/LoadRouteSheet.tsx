@@ -60,6 +60,7 @@ export function LoadRouteSheet({ fells, onImport }: Props) {
       </BottomSheet>
       <BottomSheet
         isList
+        maxHeight="70%"
         visible={isInFront && openDialog === 'library'}
         title="Route library"
         subtitle="Load a planned or completed route onto the map"
