@@ -30,7 +30,7 @@ const FILE_GROWTH = 1 / 25;
 export const finishedRecordingKey = (owner: string) =>
   accountScopedStorageKey(owner, 'finished-recording') ?? '';
 
-interface Checkpoint extends RecordingCopy {
+interface RecordingCheckpoint extends RecordingCopy {
   /** The live track, which keeps growing. Only its first `pointCount` points belong to this checkpoint. */
   points: readonly TrackPoint[];
   pointCount: number;
@@ -50,7 +50,7 @@ export function createRecordingWriter(ledger: RecordingLedger) {
   const storageFailed = createSignal();
 
   /** A snapshot of the recording, which later changes to the live state don't affect. */
-  function takeCheckpoint(): Checkpoint | null {
+  function takeCheckpoint(): RecordingCheckpoint | null {
     const { ownerUserId, points } = locationStore;
     if (!ownerUserId || recordingRecoveryStatus(locationStore) === 'none') return null;
     const copy = copyRecording(locationStore, ownerUserId, Date.now());
@@ -84,7 +84,7 @@ export function createRecordingWriter(ledger: RecordingLedger) {
     });
   }
 
-  async function writeToLedger(checkpoint: Checkpoint): Promise<boolean> {
+  async function writeToLedger(checkpoint: RecordingCheckpoint): Promise<boolean> {
     try {
       await mergeLedger(checkpoint.ownerUserId);
       await ledger.persistRecordingLedgerSnapshot(checkpoint);
@@ -95,7 +95,7 @@ export function createRecordingWriter(ledger: RecordingLedger) {
     }
   }
 
-  async function write(checkpoint: Checkpoint, isFileDue: boolean) {
+  async function write(checkpoint: RecordingCheckpoint, isFileDue: boolean) {
     const { pointCount, state } = checkpoint;
     if (finished.has(state.recoverySessionId)) return;
     const isInLedger = await writeToLedger(checkpoint);
@@ -114,7 +114,7 @@ export function createRecordingWriter(ledger: RecordingLedger) {
     }
   }
 
-  async function writeFile(checkpoint: Checkpoint) {
+  async function writeFile(checkpoint: RecordingCheckpoint) {
     const { points, pointCount } = checkpoint;
     const { checkpoint: path, temporary, backup } = recordingFilesForOwner(checkpoint.ownerUserId);
     const siblings = { pending: temporary, previous: backup };

@@ -20,7 +20,7 @@ import { Section } from '@/components/ui/Section';
 import { FontScaleLimit } from '@/components/ui/Text';
 import { TextField } from '@/components/ui/TextField';
 import { activityTypeColor, activityTypeLabel } from '@/lib/activityTypes';
-import { normaliseNamedMembers } from '@/lib/api/members';
+import { normalisePersonResults } from '@/lib/api/members';
 import { confirm } from '@/lib/confirm';
 import { MAX_ACTIVITY_MEDIA_BATCH } from '@/lib/files/limits';
 import { hasContent, JOURNAL_TYPES } from '@/lib/imports/journalEntry';
@@ -159,7 +159,7 @@ export function JournalEntryScreen() {
             <PeoplePicker
               label="Search people to invite"
               path="/users/search?limit=5&q="
-              read={normaliseNamedMembers}
+              read={normalisePersonResults}
               waitMs={0}
               people={entry.people}
               onChange={(people) => form.change({ people })}

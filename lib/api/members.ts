@@ -22,5 +22,5 @@ export const normaliseMemberList = (value: unknown, bound: unknown = DEFAULT_LIS
   boundedObjectArray(value, bound).flatMap((entry) => readMember(entry) ?? []);
 
 /** Leaves out people without a name: users couldn't tell whom they invite. */
-export const normaliseNamedMembers = (value: unknown, bound?: unknown): MemberSummary[] =>
+export const normalisePersonResults = (value: unknown, bound?: unknown): MemberSummary[] =>
   normaliseMemberList(boundedObjectArray(value, bound).filter(({ name }) => readText(name, 1)));
