@@ -1,4 +1,5 @@
 import type { DialogButton, Dialogs } from './dialog.types';
+import { createTapCheck } from './doubleTap';
 
 const COLOURS = { default: '#a7c39c', cancel: '#94a3b8', destructive: '#f87171' } as const;
 
@@ -33,12 +34,13 @@ function open<Answer extends string>(
       box.remove();
       resolve(answer);
     };
+    const isMeant = createTapCheck();
     for (const button of buttons) {
       const control = document.createElement('button');
       control.type = 'button';
       control.textContent = button.text;
       control.style.cssText = `min-height:44px;padding:0 14px;border:0;border-radius:10px;background:none;cursor:pointer;font:700 15px Outfit_700Bold,sans-serif;color:${COLOURS[button.style ?? 'default']}`;
-      control.addEventListener('click', () => finish(button.answer));
+      control.addEventListener('click', (event) => isMeant(event) && finish(button.answer));
       row.append(control);
     }
     box.append(row);

@@ -6,7 +6,6 @@ import { dialogAnswers, shownDialogs } from '@/platform/dialog.node';
 import { visitedRoutes } from '@/platform/navigation.node';
 import { locationStore, resetAccountScopedStore } from './locationStore';
 import {
-  isAccidentalSecondTap,
   mayStartRecording,
   openOnMap,
   startRecorderWithPlannedRoute,
@@ -66,14 +65,4 @@ it('hands a route to the map once', () => {
   expect(visitedRoutes[0]).toMatch(/^push \/\(tabs\)\/map\?pendingMapRoute=\d+$/);
   expect(takePendingMapRoute()).toMatchObject({ ascentM: 120, descentM: 0, activityType: 'walking' });
   expect(takePendingMapRoute()).toBeNull();
-});
-
-it('takes a tap for a second one only right after a start, though the phone’s clock is set back', () => {
-  vi.useFakeTimers({ toFake: ['Date', 'performance'] });
-  startRecorderWithRoute(route, 'walk');
-  vi.setSystemTime(Date.now() - 3_600_000);
-  expect(isAccidentalSecondTap()).toBe(true);
-  vi.advanceTimersByTime(1000);
-  expect(isAccidentalSecondTap()).toBe(false);
-  vi.useRealTimers();
 });

@@ -18,16 +18,6 @@ import { navigation } from '@/platform/navigation';
 import { clearPlannedRouteContext, locationStore } from './locationStore';
 
 const RECORDER = '/(tabs)/record';
-/** A second tap this soon is accidental: the phone may be slow to open the recorder. */
-const SECOND_TAP_MS = 1000;
-
-let startedAt = Number.NEGATIVE_INFINITY;
-
-/**
- * Whether a tap on the tab bar was meant for the start button, which was in the same place a moment ago. Such
- * a tap would leave the recorder.
- */
-export const isAccidentalSecondTap = () => performance.now() - startedAt < SECOND_TAP_MS;
 
 async function offerReturnToRecorder() {
   const isWanted = await confirm({
@@ -62,7 +52,6 @@ export function startRecorderWithRoute(route: PlannedRoute | null, activityType:
     locationStore.plannedRoute = route;
     locationStore.plannedRouteDistM = route.distanceM;
   } else clearPlannedRouteContext();
-  startedAt = performance.now();
   navigation.push(`${RECORDER}?activityType=${key}&autoStart=1`);
 }
 

@@ -1,9 +1,9 @@
 import { Tabs, useFocusEffect, useIsFocused, useRouter } from 'expo-router';
-import { getFocusedRouteNameFromRoute } from 'expo-router/react-navigation';
+import { getFocusedRouteNameFromRoute, PlatformPressable } from 'expo-router/react-navigation';
 import Compass from 'lucide-react-native/icons/compass';
 import House from 'lucide-react-native/icons/house';
 import MapIcon from 'lucide-react-native/icons/map';
-import { type ReactNode, useCallback } from 'react';
+import { type ComponentProps, type ReactNode, useCallback, useState } from 'react';
 import { type ColorValue, StyleSheet, useWindowDimensions } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { PAGES_TAB, resetPagesOnEntry } from '@/components/navigation/pagesRouter';
@@ -14,10 +14,10 @@ import { Page, usePageWidth } from '@/components/ui/Page';
 import { subscribeUploadSheet } from '@/lib/navigation/uploadSheet';
 import { hasRecoverableLiveRecordingSession } from '@/lib/session/liveRecordingRole';
 import { CHARCOAL, colours } from '@/lib/ui/theme';
+import { createTapCheck } from '@/platform/doubleTap';
 import { FreezeWhenHidden } from '@/platform/freezeWhenHidden';
 import { navigation } from '@/platform/navigation';
 import { locationStore } from '@/tasks/locationStore';
-import { isAccidentalSecondTap } from '@/tasks/routeHandOff';
 import { RecordTabButton } from './RecordTabButton';
 import { useSignInGate } from './useSignInGate';
 
@@ -31,6 +31,11 @@ interface TabIcon {
 const TabScene = ({ children }: { children: ReactNode }) => (
   <FreezeWhenHidden isHidden={!useIsFocused()}>{children}</FreezeWhenHidden>
 );
+
+function TabButton({ onPress, ...props }: ComponentProps<typeof PlatformPressable>) {
+  const [isMeant] = useState(createTapCheck);
+  return <PlatformPressable {...props} onPress={(event) => isMeant(event.nativeEvent) && onPress?.(event)} />;
+}
 
 export function TabLayout() {
   const router = useRouter();
@@ -57,7 +62,6 @@ export function TabLayout() {
       backBehavior="history"
       UNSTABLE_router={resetPagesOnEntry}
       detachInactiveScreens={false}
-      screenListeners={{ tabPress: (event) => isAccidentalSecondTap() && event.preventDefault() }}
       screenLayout={({ route, children }) => (
         <TabScene>
           <Page isWide={route.name === 'map'}>{children}</Page>
@@ -66,6 +70,7 @@ export function TabLayout() {
       screenOptions={{
         headerShown: false,
         tabBarShowLabel: false,
+        tabBarButton: (button) => <TabButton {...button} />,
         tabBarActiveTintColor: ACCENT,
         tabBarInactiveTintColor: colours.muted,
         tabBarStyle: [

@@ -1,4 +1,4 @@
-import { type ReactNode, use } from 'react';
+import { type ReactNode, use, useState } from 'react';
 import {
   Platform,
   Pressable,
@@ -8,6 +8,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import type { TapGuard } from '@/lib/ui/tapGuard';
+import { createTapCheck } from '@/platform/doubleTap';
 import { HitSlop } from '@/platform/hitSlop';
 import { FormLock } from './formLock';
 
@@ -25,6 +26,7 @@ interface Props extends Omit<PressableProps, 'style' | 'children'> {
  * while it is pressed. It is also dimmed while it is disabled, unless `style` sets another opacity.
  */
 export function Press({ role = 'button', style, guard, children, ...props }: Props) {
+  const [isMeant] = useState(createTapCheck);
   const disabled = use(FormLock) || props.disabled;
   // Phones only know `aria-selected` for a button that is on. Browsers allow it on tabs, but not on buttons.
   const isSelected = props['aria-selected'] ?? props['aria-pressed'];
@@ -34,10 +36,10 @@ export function Press({ role = 'button', style, guard, children, ...props }: Pro
       aria-disabled={disabled ?? false}
       {...props}
       aria-selected={Platform.OS === 'web' && role === 'button' ? undefined : isSelected}
-      {...(guard && {
-        onPressIn: guard.pressIn,
-        onPress: (event) => guard.isDeliberateTap(event) && props.onPress?.(event),
-      })}
+      {...(guard && { onPressIn: guard.pressIn })}
+      onPress={(event) =>
+        isMeant(event.nativeEvent) && guard?.isDeliberateTap(event) !== false && props.onPress?.(event)
+      }
       disabled={disabled}
       style={({ pressed }) => [disabled && styles.disabled, style, pressed && styles.pressed]}
     >

@@ -1,7 +1,19 @@
+import { useState } from 'react';
 import { Pressable, type PressableProps } from 'react-native';
+import { createTapCheck } from '@/platform/doubleTap';
 
 /**
  * Reacts to taps only. Keyboards and screen readers skip it, so they need another way to do the same. Unlike
  * a button, it may contain buttons.
  */
-export const TapArea = (props: PressableProps) => <Pressable tabIndex={-1} accessible={false} {...props} />;
+export function TapArea({ onPress, ...props }: PressableProps) {
+  const [isMeant] = useState(createTapCheck);
+  return (
+    <Pressable
+      tabIndex={-1}
+      accessible={false}
+      onPress={(event) => isMeant(event.nativeEvent) && onPress?.(event)}
+      {...props}
+    />
+  );
+}

@@ -1,4 +1,5 @@
 import { isDuplicateMapFeaturePress } from '@/lib/maps/points';
+import { createTapCheck } from '@/platform/doubleTap';
 
 /** Pixels from the top left corner of the map, which is also that of the screen. */
 export type ScreenPoint = [x: number, y: number];
@@ -26,6 +27,8 @@ const CONTROL_MARGIN_PX = 3;
 /** A tap waits this long for a second one, because a double tap zooms the map. */
 const DOUBLE_TAP_MS = 400;
 const PLANNING_DELAY_MS = 90;
+
+const isMeantForMap = createTapCheck();
 
 interface Touch {
   x: number;
@@ -85,6 +88,8 @@ export function createPressGuard(now = Date.now) {
 
   function isOnControl([x, y]: ScreenPoint): boolean {
     if (sheetGuard && now() < sheetGuard.until) return true;
+    // The second tap of a double tap that has closed a control.
+    if (!isMeantForMap({ pageX: x, pageY: y })) return true;
     const isInside = (from: number, length: number, at: number) =>
       at >= from - CONTROL_MARGIN_PX && at <= from + length + CONTROL_MARGIN_PX;
     return [...controls.values()].some(

@@ -50,6 +50,12 @@ test('a plan outlives the app, is saved once its way is known, and can be opened
   await page.getByText('Route saved to your library.').waitFor();
   await button(page, 'OK').click();
   expect(await button(page, /^Route saved/).isDisabled()).toBe(true);
+  await button(page, /^Load a route/).click();
+  await button(page, /^Planned routes/).click();
+  // The second tap lands on the planner below the closed library.
+  await button(page, /^Load My Route/).dblclick();
+  await page.waitForTimeout(600);
+  expect(await page.getByRole('heading', { name: 'Load route' }).count()).toBe(0);
 
   await page.goto('/account/planned');
   await button(page, /^Show .* on the map$/).click();

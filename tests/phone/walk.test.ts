@@ -40,6 +40,8 @@ test('a walk goes on with the display off and the app killed, and is saved whole
   await app.answer('Allow reliable background recording', 'Continue');
   await app.press('Enable background GPS');
   await app.sees('RECORDING');
+  // The second tap of a double tap on the start button lands on "Stop".
+  app.views.press(app.views.buttons().find(({ label }) => label === 'Stop')!.view, true);
   expect(permissions.asked).toEqual(['notifications', 'location', 'background']);
 
   const walker = createWalker(BELOW_SCAFELL_PIKE);

@@ -62,6 +62,7 @@ function* inSight(views: readonly View[]): Generator<View> {
 export function createViews(onDrawn: () => void) {
   let tell: Tell = () => {};
   let shown: View[] = [];
+  let finger = 0;
   const known = new WeakSet<View>();
   /** The families on screen, with their map style. A map with a new style sends its first events again. */
   const styles = new WeakMap<object, unknown>();
@@ -140,8 +141,10 @@ export function createViews(onDrawn: () => void) {
       [...inSight(shown)]
         .filter(({ props }) => props.accessible && props.onClick && !props.accessibilityState?.disabled)
         .map((view) => ({ label: labelOf(view), view })),
-    press(view: View) {
-      const touch = { identifier: 0, pageX: 0, pageY: 0, target: view.tag, timestamp: Date.now() };
+    /** The finger moves on before each press, unless it is the second tap of a double tap. */
+    press(view: View, isSecondTap = false) {
+      if (!isSecondTap) finger += 100;
+      const touch = { identifier: 0, pageX: 0, pageY: finger, target: view.tag, timestamp: Date.now() };
       say(view, 'topTouchStart', { ...touch, touches: [touch], changedTouches: [touch] });
       say(view, 'topTouchEnd', { ...touch, touches: [], changedTouches: [touch] });
     },
