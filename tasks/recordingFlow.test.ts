@@ -392,6 +392,16 @@ it('holds a walk private until the account says otherwise', async () => {
   expect(state.getState().defaultPrivate).toBe(false);
 });
 
+it('asks before a walk whether it is private, because it may end without signal', async () => {
+  service['/account/settings'] = () => Response.json({ visibility: { activitiesPrivateByDefault: false } });
+  await onScreenFocus({ autoStart: false });
+  await recordWalk();
+  service = {};
+  await stopRecording();
+  await onScreenFocus({ autoStart: false });
+  expect(state.getState().defaultPrivate).toBe(false);
+});
+
 it('counts a summit that was crossed between two batches of positions', async () => {
   recorderMap.setState({ fells: [GABLE] });
   await startRecording();

@@ -224,6 +224,8 @@ export const recordingFlow = {
     // If the app was killed, its GPS service may still be running.
     locationSession.stopLocationRuntime().catch(() => {});
     if (phase === 'summary') return prepareSummary(token);
+    // The phone remembers the answer for the summary: the walk may end without signal.
+    void getActivitiesPrivateByDefault(token);
 
     const { activeActivityTypeKey } = locationStore;
     if (!autoStart) clearPlannedRouteContext();
