@@ -19,7 +19,7 @@ export function Picture(props: PictureProps) {
       style={style as StyleProp<ImageStyle>}
       contentFit={fit}
       transition={fadeMs}
-      cachePolicy={typeof source !== 'number' && isRemote(source.uri) ? 'disk' : 'none'}
+      cachePolicy={typeof source !== 'number' && isRemote(source.uri) ? 'memory-disk' : 'none'}
       onLoad={onLoad}
       onError={onError}
       accessibilityLabel={props['aria-label']}
