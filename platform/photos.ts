@@ -4,6 +4,7 @@ import {
   UIImagePickerPreferredAssetRepresentationMode,
 } from 'expo-image-picker';
 import { Platform } from 'react-native';
+import { IS_PUBLIC_ANDROID_STORE_BUILD } from './build';
 import type { LibraryPhoto, MediaKind, Photos, PickedPhoto } from './photos.types';
 
 const GRANULAR = { image: 'photo', video: 'video' } as const;
@@ -50,7 +51,7 @@ export const photos = {
     });
     return (assets ?? []).map(readPicked);
   },
-  hasLibrary: true,
+  hasLibrary: !IS_PUBLIC_ANDROID_STORE_BUILD,
   permission: async (kinds = PICTURES) =>
     (
       await (
@@ -70,7 +71,7 @@ export const photos = {
       )
     ).granted,
   async takenBetween({ from, to, max, kinds = PICTURES }) {
-    if (!(await photos.permission(kinds))) return [];
+    if (!photos.hasLibrary || !(await photos.permission(kinds))) return [];
     const { AssetField, MediaType, Query } = await library();
     const types = { image: MediaType.IMAGE, video: MediaType.VIDEO };
     const found = await new Query()

@@ -46,7 +46,10 @@ export interface LibrarySpan {
 export interface Photos {
   /** Resolves to what the user picks, or to nothing if they cancel. Rejects if the library can't open. */
   pick(choice: PhotoChoice): Promise<PickedPhoto[]>;
-  /** Whether there is a library that can be searched. Browsers have none: offer the picker there. */
+  /**
+   * Whether the app can search a photo library. Browsers have none, and builds for an app store have no access.
+   * Offer the picker there.
+   */
   readonly hasLibrary: boolean;
   /** Whether the app may search the library for these kinds. */
   permission(kinds?: readonly MediaKind[]): Promise<boolean>;

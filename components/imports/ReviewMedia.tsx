@@ -16,13 +16,9 @@ import { loadMediaSuggestions, REVIEW_MEDIA } from '@/lib/imports/review';
 import { formatDate } from '@/lib/ui/format';
 import { showPermissionSettingsAlert } from '@/lib/ui/phoneSettings';
 import { colours } from '@/lib/ui/theme';
-import { IS_PUBLIC_ANDROID_STORE_BUILD } from '@/platform/build';
 import { photos } from '@/platform/photos';
 import type { LibraryPhoto } from '@/platform/photos.types';
 import { usePhotoPicker } from './usePhotoPicker';
-
-/** Builds for an app store may not search the photo library, and browsers have none. */
-const CAN_SUGGEST = photos.hasLibrary && !IS_PUBLIC_ANDROID_STORE_BUILD;
 
 interface Props {
   activity: ImportedActivity;
@@ -35,7 +31,7 @@ interface Props {
 export function ReviewMedia({ activity, files, added }: Props) {
   const { files: chosen, isLocked } = useStore(files.store);
   // Suggested photos are chosen one by one, so there the picker adds to them.
-  const gallery = usePhotoPicker(files, 'file', { replaces: !CAN_SUGGEST });
+  const gallery = usePhotoPicker(files, 'file', { replaces: !photos.hasLibrary });
   const isFull = isLocked || chosen.length >= MAX_ACTIVITY_MEDIA_BATCH;
   return (
     <Section
@@ -44,7 +40,7 @@ export function ReviewMedia({ activity, files, added }: Props) {
       action={chosen.length > 0 && <Text style={styles.count}>{chosen.length} selected</Text>}
     >
       {chosen.length > 0 && <PickedFiles list={files} noun="photo" />}
-      {CAN_SUGGEST ? (
+      {photos.hasLibrary ? (
         <Suggestions
           activity={activity}
           without={[...added, ...chosen.map(({ uri }) => uri)]}
@@ -60,10 +56,10 @@ export function ReviewMedia({ activity, files, added }: Props) {
       <Button
         kind="outline"
         Icon={ImagePlus}
-        label={CAN_SUGGEST || chosen.length === 0 ? 'Choose Photos / Videos' : 'Choose Different Media'}
+        label={photos.hasLibrary || chosen.length === 0 ? 'Choose Photos / Videos' : 'Choose Different Media'}
         spoken="Choose activity photos and videos"
         isBusy={gallery.isBusy}
-        disabled={CAN_SUGGEST ? isFull : isLocked}
+        disabled={photos.hasLibrary ? isFull : isLocked}
         onPress={gallery.pick}
       />
     </Section>
