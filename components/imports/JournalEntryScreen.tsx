@@ -132,7 +132,7 @@ export function JournalEntryScreen() {
               <TextField
                 label="Date"
                 placeholder="YYYY-MM-DD"
-                keyboardType="numbers-and-punctuation"
+                hasMinus
                 autoCorrect={false}
                 maxLength={10}
                 note="Year, month and day"

@@ -92,7 +92,7 @@ export function AddZoneSheet({ visible, onClose, onAdded }: Props) {
           label="Latitude"
           spoken="Privacy zone latitude"
           placeholder="e.g. 54.5794"
-          isSigned
+          hasMinus
           maxLength={16}
           disabled={fillZoneWithCurrentLocation.isBusy}
           value={zone.lat}
@@ -102,7 +102,7 @@ export function AddZoneSheet({ visible, onClose, onAdded }: Props) {
           label="Longitude"
           spoken="Privacy zone longitude"
           placeholder="e.g. -3.4091"
-          isSigned
+          hasMinus
           maxLength={16}
           disabled={fillZoneWithCurrentLocation.isBusy}
           value={zone.lng}

@@ -103,7 +103,7 @@ const UnitField = ({ unit, value, placeholder = '0', onChange }: FieldProps) => 
     spoken={`${unit} value`}
     unit={unit}
     placeholder={placeholder}
-    isSigned
+    hasMinus
     value={value}
     onChangeText={onChange}
   />

@@ -17,7 +17,7 @@ import { IconButton } from './IconButton';
 import { Text, TextInput } from './Text';
 
 /** A keypad with a minus sign, which the decimal keypads don't have. */
-const SIGNED_KEYPAD = Platform.OS === 'android' ? 'numeric' : 'numbers-and-punctuation';
+const MINUS_KEYPAD = Platform.OS === 'android' ? 'numeric' : 'numbers-and-punctuation';
 
 interface Props extends Omit<TextInputProps, 'value' | 'onChangeText' | 'style' | 'editable'> {
   /** Shown above the field, and read by screen readers. */
@@ -38,8 +38,8 @@ interface Props extends Omit<TextInputProps, 'value' | 'onChangeText' | 'style' 
   error?: string;
   /** Shows below the field how many of the `maxLength` characters are used. */
   showsCount?: boolean;
-  /** For a number that can be negative. */
-  isSigned?: boolean;
+  /** For digits and a minus sign: a number that can be negative, or a date. */
+  hasMinus?: boolean;
   /** For a password. An eye button shows it. */
   isSecret?: boolean;
   /** The colour of the field while it has the focus, as "#rrggbb". */
@@ -61,7 +61,7 @@ export function TextField(props: Props) {
     note,
     error,
     showsCount,
-    isSigned,
+    hasMinus,
     isSecret,
     accent,
     disabled,
@@ -87,7 +87,7 @@ export function TextField(props: Props) {
         {Icon && <Icon size={18} color={isFocused ? colour : colours.muted} />}
         <TextInput
           {...input}
-          keyboardType={isSigned ? SIGNED_KEYPAD : input.keyboardType}
+          keyboardType={hasMinus ? MINUS_KEYPAD : input.keyboardType}
           // A text that was already longer isn't cut off, but it can only be made shorter.
           maxLength={maxLength && Math.max(maxLength, value.length)}
           aria-label={spoken}

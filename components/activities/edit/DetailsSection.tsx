@@ -38,7 +38,7 @@ export function DetailsSection({ editor }: { editor: ActivityEditor }) {
               hidesLabel
               label="Activity date in year month day format"
               placeholder="YYYY-MM-DD"
-              keyboardType="numbers-and-punctuation"
+              hasMinus
               maxLength={10}
               value={date}
               onChangeText={(text) => editor.set({ date: text })}
