@@ -69,7 +69,7 @@ function service() {
         updatedAt: `v${held.version}`,
         pace: '9:30',
       };
-    if (method === 'PATCH' && expectedUpdatedAt !== `v${held.version}`) return 409;
+    if (method === 'PATCH' && expectedUpdatedAt !== `v${held.version}`) return 412;
     held.version += 1;
     if (name) held.name = name;
     if (held.isAnswerLost) {

@@ -1,5 +1,6 @@
 import { createStore } from 'zustand/vanilla';
 import { ApiError, jsonBody } from '@/lib/api/client';
+import { isTemporaryError } from '@/lib/api/errors';
 import {
   type ActivityFields,
   activityAdded,
@@ -92,8 +93,9 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: EditableActiv
     } catch (error) {
       if (!(error instanceof ApiError)) throw error;
       if (error.status === undefined) unanswered = { ...unanswered, ...fields };
-      if (error.status !== 409) throw error;
-      await catchUp();
+      // The service may refuse an outdated version with any status.
+      if (isTemporaryError(error)) throw error;
+      await catchUp().catch(() => null);
       if (version === sentVersion) throw error;
       await send(changes, fields);
     }
