@@ -158,7 +158,7 @@ export function JournalEntryScreen() {
           <Section isField title="Invite People (optional — they choose whether to join)">
             <PeoplePicker
               label="Search people to invite"
-              path="/users/search?limit=5&q="
+              path="/users/search?q={text}&limit=5"
               read={normalisePersonResults}
               waitMs={0}
               people={entry.people}

@@ -17,7 +17,7 @@ const TEXTS: PickerTexts = {
 };
 
 interface Props {
-  /** The address of the search request, up to the search text. */
+  /** The address of the search request, with {text} in place of the search text. */
   path?: string;
   /** Reads the list of people from the reply. */
   read?: typeof normaliseMemberList;
@@ -38,7 +38,7 @@ interface Props {
 
 /** Finds members by name. */
 export function MemberPicker({
-  path = '/users?q=',
+  path = '/users?q={text}',
   read = normaliseMemberList,
   texts,
   onPick,
@@ -54,7 +54,7 @@ export function MemberPicker({
       texts={{ ...TEXTS, ...texts }}
       disabled={disabled}
       ask={async (text, signal) => {
-        const reply = await fetchJsonAsUser(path + encodeURIComponent(text), { signal });
+        const reply = await fetchJsonAsUser(path.replace('{text}', encodeURIComponent(text)), { signal });
         return read(isObject(reply) ? reply.users : reply, MAX_MEMBERS);
       }}
       idOf={({ id }) => id}

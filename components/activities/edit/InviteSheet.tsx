@@ -40,7 +40,7 @@ export function InviteSheet({ editor, onClose }: Props) {
       onClose={onClose}
     >
       <MemberPicker
-        path="/users/search?limit=12&q="
+        path="/users/search?q={text}&limit=12"
         texts={{
           label: 'Search Scarrowden members',
           placeholder: 'Search Scarrowden members',
