@@ -1,5 +1,6 @@
 import { ApiError } from '@/lib/api/client';
 import { asObject, isObject } from '@/lib/api/read';
+import { activityEdits } from '@/lib/changes/activityEdits';
 import { fetchJsonAsUser, fetchJsonAsVisitor } from '@/lib/session/asUser';
 import { currentAccountStorageOwner, readSessionToken } from '@/lib/storage/accountKeys';
 import {
@@ -59,10 +60,12 @@ export function createActivitySource(id: string) {
 
   async function loadRecord(signal: AbortSignal): Promise<ActivityDetail> {
     const token = await readSessionToken();
+    const receive = activityEdits.startLoad();
     try {
       const reply = await (token ? fetchJsonAsUser : fetchJsonAsVisitor)(activityPath(id), { signal });
       const activity = readActivityReply(reply);
       if (!activity) throw new Error('Scarrowden could not load this activity. Please try again.');
+      receive([activity]);
       record = activity;
       hasNews = true;
       return activity;

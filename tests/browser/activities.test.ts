@@ -85,6 +85,10 @@ test('a walk is liked once, talked about and corrected, and every place shows it
   for (const [change] of Object.values(CHANGES)) await change(page);
   await button(page, 'Back to activity').click();
   await button(page, 'Keep editing').click();
+  // The page shows the changes although its own reload gets no answer.
+  await page.route(`**/activity/${id}`, (route) =>
+    route.request().method() === 'GET' ? undefined : route.continue(),
+  );
   await button(page, 'Save Changes').click();
   await button(page, 'OK').click();
   for (const [, shown] of Object.values(CHANGES)) {

@@ -3,7 +3,7 @@ import type { ActivityMediaItem, ActivityRecords } from '@/lib/activities/activi
 import { createActivitySource } from '@/lib/activities/activitySource';
 import { type PageFacts, pageFacts } from '@/lib/activities/pageFacts';
 import { activityChanged, activityEdits } from '@/lib/changes/activityEdits';
-import { useLoad } from '@/lib/ui/useLoad';
+import { useItemsWithEdits, useLoad } from '@/lib/ui/useLoad';
 import { useValueForKey } from '@/lib/ui/useValueForKey';
 
 const NOTHING: ActivityRecords = { gpx: null, weather: null, forecast: null, photos: [], context: null };
@@ -28,8 +28,11 @@ export function useActivityPage(id: string) {
   const record = useLoad(id, source.askRecord, { saved: source.savedRecord, outdatedBy });
   const parts = useLoad(`parts of ${id}`, source.askParts, { saved: source.savedParts, outdatedBy });
   const shown = parts.value ?? NOTHING;
-  const page: PageProps | null = record.value
-    ? { activity: record.value, parts: shown, facts: pageFacts(record.value, shown) }
+  // The user's own changes show at once, even if the next answer is late or doesn't come.
+  const [edited] = useItemsWithEdits(activityEdits, record.value ? [record.value] : []);
+  const activity = edited ?? record.value;
+  const page: PageProps | null = activity
+    ? { activity, parts: shown, facts: pageFacts(activity, shown) }
     : null;
   return {
     page,
