@@ -5,6 +5,7 @@ import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { StravaMark } from '@/components/activities/StravaMark';
+import { useLeaveGuard } from '@/components/navigation/useLeaveGuard';
 import { Button } from '@/components/ui/Button';
 import { FullScreenModal } from '@/components/ui/FullScreenModal';
 import { IconButton } from '@/components/ui/IconButton';
@@ -46,6 +47,7 @@ export function StravaImportModal({ queue, onComplete }: Props) {
   const [activityType, setActivityType] = useState<string | null>(null);
   const privacy = useAccountPrivacy();
   const [isChanged, setChanged] = useState(false);
+  useLeaveGuard(isChanged, askToLeave, { asksWhenSessionEnds: true });
   const activity = queue[position];
   // More activities may have been imported during a long save.
   const latest = useRef(queue);

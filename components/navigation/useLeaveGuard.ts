@@ -1,6 +1,5 @@
 import { useNavigation } from 'expo-router';
 import { usePreventRemove } from 'expo-router/react-navigation';
-import { useRef } from 'react';
 import { sessionStore } from '@/lib/session/currentSession';
 import { navigation as router } from '@/platform/navigation';
 import { useConfirmPageClose } from '@/platform/pageClose';
@@ -16,6 +15,9 @@ interface Options {
   asksWhenSessionEnds?: boolean;
 }
 
+/** The screens whose question is open. A screen with two unsaved forms asks only once. */
+const asking = new WeakSet<object>();
+
 /**
  * Asks before the user leaves a screen with something unsaved. `ask` may take its time, for example until an
  * upload has finished: the user leaves once it resolves to true. A sign-out by the user is never held up.
@@ -26,7 +28,6 @@ export function useLeaveGuard(
   { asksOnlyInFront = false, asksWhenSessionEnds = false }: Options = {},
 ) {
   const navigation = useNavigation();
-  const isAsking = useRef(false);
   useConfirmPageClose(isHeld);
   usePreventRemove(isHeld, async ({ data }) => {
     const { session, endedBy } = sessionStore.getState();
@@ -34,12 +35,10 @@ export function useLeaveGuard(
       ? asksOnlyInFront && !navigation.isFocused()
       : endedBy === 'walker' || !asksWhenSessionEnds;
     if (!mayPass) {
-      if (isAsking.current) return;
-      isAsking.current = true;
+      if (asking.has(navigation)) return;
+      asking.add(navigation);
       const wasInFront = navigation.isFocused();
-      const isLeaving = await ask().finally(() => {
-        isAsking.current = false;
-      });
+      const isLeaving = await ask().finally(() => asking.delete(navigation));
       // If the user has gone on to another screen in the meantime, stay there.
       if (wasInFront && !navigation.isFocused()) return;
       if (!isLeaving) {
