@@ -15,12 +15,15 @@ interface Props {
   read?: typeof normaliseMemberList;
   /** Debounce after the last keystroke. */
   waitMs?: number;
+  /** With "text", the other results stay after a choice. */
+  clearsOnPick?: true | 'text';
   people: readonly MemberSummary[];
   onChange: (people: MemberSummary[]) => void;
 }
 
 /** Lets the user search for people by name and choose several. */
-export function PeoplePicker({ label, path, read, waitMs = 350, people, onChange }: Props) {
+export function PeoplePicker(props: Props) {
+  const { label, path, read, waitMs = 350, clearsOnPick = true, people, onChange } = props;
   return (
     <>
       <MemberPicker
@@ -34,7 +37,7 @@ export function PeoplePicker({ label, path, read, waitMs = 350, people, onChange
         }}
         waitMs={waitMs}
         max={6}
-        clearsOnPick
+        clearsOnPick={clearsOnPick}
         without={people.map(({ id }) => id)}
         rowLabel={(name) => `Invite ${name}`}
         onPick={(member) => onChange([...people, member])}

@@ -162,6 +162,7 @@ export function ReviewForm({ activity, start, privacy, isBusy, isSaving, onDirty
         <Section isField title="Who was there?">
           <PeoplePicker
             label="Search participants by name"
+            clearsOnPick="text"
             people={draft.people}
             onChange={(people) => change({ people })}
           />

@@ -30,8 +30,8 @@ interface Props {
   rowLabel: (name: string) => string;
   /** Shown at the end of a row: an icon, or a spinner while the choice is being sent. */
   rowEnd?: (member: MemberSummary) => React.ReactNode;
-  /** Clears the search after each choice. */
-  clearsOnPick?: boolean;
+  /** Clears the search after each choice. With "text", the other results stay. */
+  clearsOnPick?: boolean | 'text';
   autoFocus?: boolean;
   disabled?: boolean;
 }
@@ -58,7 +58,7 @@ export function MemberPicker({
         return read(isObject(reply) ? reply.users : reply, MAX_MEMBERS);
       }}
       idOf={({ id }) => id}
-      row={(member, clear) => (
+      row={(member, clear, clearText) => (
         <MemberRow
           member={member}
           label={rowLabel(member.name)}
@@ -66,7 +66,8 @@ export function MemberPicker({
           disabled={disabled}
           onPress={() => {
             onPick(member);
-            if (clearsOnPick) clear();
+            if (clearsOnPick === 'text') clearText();
+            else if (clearsOnPick) clear();
           }}
         />
       )}

@@ -38,7 +38,8 @@ interface Props<Item> extends SearchOptions<Item[]> {
   idOf: (item: Item) => string;
   /** A unique key for each row, if several items can have the same id. */
   keyOf?: (item: Item) => string;
-  row: (item: Item, clear: () => void) => ReactNode;
+  /** `clear` ends the search. `clearText` leaves the other results. */
+  row: (item: Item, clear: () => void, clearText: () => void) => ReactNode;
   autoFocus?: boolean;
   disabled?: boolean;
 }
@@ -58,7 +59,7 @@ export function SearchPicker<Item>(props: Props<Item>) {
     minLength = 2,
     waitMs,
   } = props;
-  const { text, found, isSearching, error, setText, retry } = useSearch({
+  const { text, found, isSearching, error, setText, clearText, retry } = useSearch({
     ask,
     minLength,
     waitMs: texts.button ? null : waitMs,
@@ -119,7 +120,7 @@ export function SearchPicker<Item>(props: Props<Item>) {
         />
       )}
       {offered.map((item) => (
-        <View key={keyOf(item)}>{row(item, () => setText(''))}</View>
+        <View key={keyOf(item)}>{row(item, () => setText(''), clearText)}</View>
       ))}
     </View>
   );

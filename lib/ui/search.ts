@@ -61,6 +61,11 @@ export function createSearch<Found>({ ask, minLength = 2, waitMs = 300 }: Search
       store.setState(starts ? { isSearching: true, error: undefined } : nothing);
       if (starts) timer = setTimeout(retry, waitMs);
     },
+    /** Empties only the field: the other results stay for the next choice. */
+    clearText() {
+      stop();
+      store.setState({ text: '', isSearching: false });
+    },
     /** Call this when the screen comes to the front, and the returned function when it no longer is. */
     focus() {
       if (store.getState().isSearching) retry();
