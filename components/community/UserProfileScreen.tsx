@@ -9,6 +9,7 @@ import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { TopoBackground } from '@/components/ui/TopoBackground';
 import { activityEdits } from '@/lib/changes/activityEdits';
+import { followsChanged } from '@/lib/changes/followsChanged';
 import {
   isProfileHidden,
   loadProfile,
@@ -37,14 +38,18 @@ export function UserProfileScreen() {
 }
 
 function Profile({ walkerId }: { walkerId: string }) {
-  const load = useLoad(`profile ${walkerId}`, async (signal) => {
-    if (!walkerId) throw new Error('Profile not found.');
-    const [profile, activities] = await Promise.all([
-      loadProfile(walkerId, signal),
-      loadProfileActivities(walkerId, signal),
-    ]);
-    return { profile, activities };
-  });
+  const load = useLoad(
+    `profile ${walkerId}`,
+    async (signal) => {
+      if (!walkerId) throw new Error('Profile not found.');
+      const [profile, activities] = await Promise.all([
+        loadProfile(walkerId, signal),
+        loadProfileActivities(walkerId, signal),
+      ]);
+      return { profile, activities };
+    },
+    { outdatedElsewhereBy: [followsChanged] },
+  );
   const change = (changes: Partial<PublicProfile>) =>
     load.change(({ profile, activities }) => ({ profile: { ...profile, ...changes }, activities }));
   return (

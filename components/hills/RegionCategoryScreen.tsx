@@ -5,7 +5,7 @@ import { Button } from '@/components/ui/Button';
 import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { Text } from '@/components/ui/Text';
-import { walkChanges } from '@/lib/changes/summitLogged';
+import { summitLogged, walkChanges } from '@/lib/changes/summitLogged';
 import { CLASSIFICATION_COLOURS, normalizeIconKey } from '@/lib/hills/classificationColours';
 import { hillSlug } from '@/lib/hills/hillRow';
 import {
@@ -45,7 +45,7 @@ export function RegionCategoryScreen() {
       receive(list.hills);
       return list;
     },
-    { outdatedBy: walkChanges },
+    { outdatedBy: walkChanges, outdatedElsewhereBy: [summitLogged] },
   );
   const goBack = () => navigation.back(`/region/${encodeURIComponent(slug)}`);
   return (

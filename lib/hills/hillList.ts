@@ -8,7 +8,7 @@ import {
   readNumber,
   readRecords,
 } from '@/lib/api/read';
-import { walkChanges } from '@/lib/changes/summitLogged';
+import { summitLogged, walkChanges } from '@/lib/changes/summitLogged';
 import { requestAsVisitor } from '@/lib/session/asUser';
 import { createPages } from '@/lib/ui/pages';
 import { type HillListFell, readHillListFell } from './hillRow';
@@ -68,9 +68,10 @@ export const createHillPages = (
   createPages<HillListFell>({
     edits: summitEdits,
     max: MAX_HELD,
-    // Summits logged by hand don't reload the list. A hill that the user has just ticked off must stay in place, even
-    // if the filter would now hide it.
     outdatedBy: walkChanges,
+    // Summits logged in this list don't reload it. A hill that the user has just ticked off must stay in place, even if
+    // the filter would now hide it.
+    outdatedElsewhereBy: [summitLogged],
     resetsOnReload: true,
     async load(page, signal) {
       if (!slug) throw new Error('Classification not found');

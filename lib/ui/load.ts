@@ -27,6 +27,8 @@ export interface LoadOptions<Value> {
   reloadOnFocus?: () => boolean;
   /** Signals that the value is out of date. It is loaded again as soon as its screen is in front. */
   outdatedBy?: { subscribe(listener: () => void): () => void }[];
+  /** Like `outdatedBy`, for changes that the screen itself already shows if they were made there. */
+  outdatedElsewhereBy?: LoadOptions<Value>['outdatedBy'];
   /**
    * By default, a load without an up-to-date answer is repeated until the service can be reached. "always"
    * also repeats it after other temporary errors, and refreshes the value when the phone is online again.
@@ -49,6 +51,7 @@ export function createLoad<Value>({
   saved,
   reloadOnFocus = () => false,
   outdatedBy = [],
+  outdatedElsewhereBy = [],
   retries,
 }: Options<Value>) {
   const store = createStore<LoadState<Value>>(() => EMPTY);
@@ -150,6 +153,7 @@ export function createLoad<Value>({
       checkOwner();
       const subscriptions = [
         ...outdatedBy.map((signal) => signal.subscribe(markOutdated)),
+        ...outdatedElsewhereBy.map((signal) => signal.subscribe(() => !isFocused && markOutdated())),
         sessionStore.subscribe(checkOwner),
       ];
       return () => {

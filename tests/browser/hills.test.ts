@@ -16,9 +16,14 @@ test('from a list to a hill, to another of its lists and back again, each step o
   await button(page, 'View Ben Nevis').click();
   await button(page, /^Marilyn, 1345 metres/).click();
   await page.getByText('Hills of any height with a drop of 150 metres on all sides.').waitFor();
+  await page.getByRole('searchbox', { name: 'Search hills' }).fill('Ben Nevis');
+  await button(page, 'Mark Ben Nevis as manually summited').click();
+  await button(page, 'Remove manual summit for Ben Nevis').waitFor();
   for (const path of ['/fell/ben-nevis', '/classification/munro', '/fells', '/explore']) {
     await button(page, /^Back|^Go back/).click();
     await page.waitForURL((url) => url.pathname === path);
+    // The list that was open all the time counts the summit, too.
+    if (path === '/classification/munro') await page.getByText('/282 summited').waitFor();
   }
 });
 
