@@ -4,8 +4,13 @@ import { StyleSheet, View } from 'react-native';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { Segments } from '@/components/ui/Segments';
 import { FontScaleLimit } from '@/components/ui/Text';
+import { summitChanges } from '@/lib/changes/summitLogged';
+import { loadListLibrary } from '@/lib/hills/listLibrary';
 import { firstParam } from '@/lib/navigation/params';
+import { colours } from '@/lib/ui/theme';
+import { useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
+import { RefreshControl } from '@/platform/refreshControl';
 import { ListLibrary } from './ListLibrary';
 import { RegionLibrary } from './RegionLibrary';
 
@@ -24,6 +29,14 @@ export function FellsScreen() {
   const [{ view, askedBefore }, setState] = useState<State>({ view: asked, askedBefore: asked });
   // A new link to the other view switches to it, even if the user has picked a view since the last link.
   if (askedBefore !== asked) setState({ view: asked, askedBefore: asked });
+  const load = useLoad('lists', loadListLibrary, { outdatedBy: summitChanges });
+  const refreshControl = (
+    <RefreshControl
+      refreshing={load.isLoading && load.value !== undefined}
+      onRefresh={load.reload}
+      tintColor={colours.leaf}
+    />
+  );
   return (
     <FontScaleLimit value={1.5}>
       <PageHeader
@@ -40,10 +53,10 @@ export function FellsScreen() {
       </View>
       {/* Both stay mounted, so that each keeps its search and filters while the other is shown. */}
       <View style={view === 'classification' ? styles.shown : styles.hidden}>
-        <ListLibrary />
+        <ListLibrary load={load} refreshControl={refreshControl} />
       </View>
       <View style={view === 'region' ? styles.shown : styles.hidden}>
-        <RegionLibrary />
+        <RegionLibrary refreshControl={refreshControl} />
       </View>
     </FontScaleLimit>
   );

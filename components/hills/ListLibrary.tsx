@@ -1,7 +1,7 @@
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import Mountain from 'lucide-react-native/icons/mountain';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { type ScrollViewProps, StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { Chip, ChipRow } from '@/components/ui/Chip';
 import { EmptyState } from '@/components/ui/EmptyState';
@@ -11,22 +11,14 @@ import { ProgressBar } from '@/components/ui/ProgressBar';
 import { SearchField } from '@/components/ui/SearchField';
 import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
-import { summitChanges } from '@/lib/changes/summitLogged';
 import { CLASSIFICATION_COUNTRIES, type Country } from '@/lib/hills/countries';
-import {
-  type ClassificationSummary,
-  completionOf,
-  filterLists,
-  listColour,
-  loadListLibrary,
-} from '@/lib/hills/listLibrary';
+import { type ClassificationSummary, completionOf, filterLists, listColour } from '@/lib/hills/listLibrary';
 import { withOpacity } from '@/lib/ui/colour';
 import { countWithNoun, roundHalfUp } from '@/lib/ui/format';
 import { CHARCOAL_BORDER, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
-import { useLoad } from '@/lib/ui/useLoad';
+import type { useLoad } from '@/lib/ui/useLoad';
 import { FlatList } from '@/platform/flatList';
 import { navigation } from '@/platform/navigation';
-import { RefreshControl } from '@/platform/refreshControl';
 import { ClassificationIcon } from './ClassificationIcon';
 import { ProgressCards } from './ProgressCards';
 
@@ -35,9 +27,12 @@ const COUNTRIES = ['All', ...CLASSIFICATION_COUNTRIES] as const;
 const goToClassification = ({ slug }: ClassificationSummary) =>
   navigation.push(`/classification/${encodeURIComponent(slug)}?from=fells&backLabel=Fells`);
 
+interface Props extends Pick<ScrollViewProps, 'refreshControl'> {
+  load: ReturnType<typeof useLoad<ClassificationSummary[]>>;
+}
+
 /** All hill lists with the user's progress. The user can search them and filter them by country. */
-export function ListLibrary() {
-  const { value, isLoading, reload } = useLoad('lists', loadListLibrary, { outdatedBy: summitChanges });
+export function ListLibrary({ load: { value, isLoading, reload }, refreshControl }: Props) {
   const [country, setCountry] = useState<Country | 'All'>('All');
   const [text, setText] = useState('');
   if (!value) {
@@ -64,7 +59,7 @@ export function ListLibrary() {
       renderItem={({ item }) => <ListCard list={item} />}
       keyboardShouldPersistTaps="handled"
       contentContainerStyle={styles.list}
-      refreshControl={<RefreshControl refreshing={isLoading} onRefresh={reload} tintColor={colours.leaf} />}
+      refreshControl={refreshControl}
       ListHeaderComponent={
         <View style={styles.top}>
           {begun.length > 0 && (

@@ -3,7 +3,7 @@ import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import MapPinned from 'lucide-react-native/icons/map-pinned';
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, type ScrollViewProps, StyleSheet, View } from 'react-native';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { Press } from '@/components/ui/Press';
 import { SearchField } from '@/components/ui/SearchField';
@@ -13,13 +13,17 @@ import { CHARCOAL_BORDER, CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { navigation } from '@/platform/navigation';
 
 /** The walking regions, grouped by country. A search expands the countries that have a match. */
-export function RegionLibrary() {
+export function RegionLibrary({ refreshControl }: Pick<ScrollViewProps, 'refreshControl'>) {
   const [text, setText] = useState('');
   const [open, setOpen] = useState<Partial<Record<RegionGroup['id'], boolean>>>({});
   const groups = findRegions(text);
   const isSearching = text.trim() !== '';
   return (
-    <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+    <ScrollView
+      keyboardShouldPersistTaps="handled"
+      contentContainerStyle={styles.page}
+      refreshControl={refreshControl}
+    >
       <Text style={styles.heading}>38 AREAS ACROSS THE UK & IRELAND</Text>
       <SearchField
         label="Search regions"
