@@ -40,12 +40,18 @@ function addPeople(database: Database): People {
 
 function addNotifications(database: Database, people: People, activityId: number) {
   for (const { from, type, message = '', isRead = false } of NOTIFICATIONS) {
+    const reaction = { activity_id: activityId, user_id: people[from] };
+    if (type === 'activity_like') database.insert('activity_likes', reaction);
     database.insert('notifications', {
       user_id: people.rowan,
       actor_id: people[from],
       type,
       message,
       activity_id: type.startsWith('activity_') ? activityId : null,
+      comment_id:
+        type === 'activity_comment'
+          ? database.insert('activity_comments', { ...reaction, body: message })
+          : null,
       is_read: isRead,
     });
   }

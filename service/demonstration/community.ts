@@ -59,14 +59,13 @@ function addNews(database: Database, people: Ids) {
   const recent = new Date(Date.now() - 3 * 24 * 60 * 60_000).toISOString();
   database.run(
     `INSERT INTO notifications (user_id, actor_id, type, activity_id, comment_id, message, created_at, is_read)
-     SELECT ?1, activity_likes.user_id, 'activity_like', activities.id, NULL, '', activity_likes.created_at,
-       activity_likes.created_at < ?2
-     FROM activity_likes JOIN activities ON activities.id = activity_id WHERE activities.user_id = ?1
+     WITH without_news AS (SELECT id FROM activities WHERE user_id = ?1
+       AND id NOT IN (SELECT activity_id FROM notifications WHERE activity_id IS NOT NULL))
+     SELECT ?1, user_id, 'activity_like', activity_id, NULL, '', created_at, created_at < ?2
+     FROM activity_likes WHERE activity_id IN without_news
      UNION ALL
-     SELECT ?1, activity_comments.user_id, 'activity_comment', activities.id, activity_comments.id, body,
-       activity_comments.created_at, activity_comments.created_at < ?2
-     FROM activity_comments JOIN activities ON activities.id = activity_id
-     WHERE activities.user_id = ?1 AND activity_comments.user_id <> ?1`,
+     SELECT ?1, user_id, 'activity_comment', activity_id, id, body, created_at, created_at < ?2
+     FROM activity_comments WHERE activity_id IN without_news AND user_id <> ?1`,
     rowan,
     recent,
   );

@@ -88,7 +88,7 @@ test.each<[string, string, string, (keys: IdempotencyKeys) => Promise<unknown>]>
   expect(count(table)).toBe(before + 1);
 });
 
-const deleteComment = () => requestAsUser('/activity/1/comments?commentId=1', { method: 'DELETE' });
+const deleteComment = () => requestAsUser('/activity/1/comments?commentId=2', { method: 'DELETE' });
 
 test.each<[string, string, string, () => Promise<unknown>]>([
   ['an activity', 'activities WHERE deleted_at IS NULL', '/activity/1', () => moveToBin('1')],
