@@ -40,6 +40,9 @@ export function NextDirectionCard(props: Props) {
 
 const styles = StyleSheet.create({
   card: {
+    // In a low window, such as half of a split screen, "Pause" and "Stop" need the room.
+    flexShrink: 1,
+    overflow: 'hidden',
     flexDirection: 'row',
     alignItems: 'center',
     gap: 12,
