@@ -51,6 +51,16 @@ it('brings a plan back after the app was killed, and forgets it once it is clear
   expect(plan()).toMatchObject({ waypoints: [START, TOP], planningActive: false, route: { line } });
   expect(isRouteReady(plan())).toBe(true);
   expect(routeDraft.state.getState().draftReadyNotice).toBe(true);
+
+  await routePlanner.toggleNextLegMode();
+  routePlanner.appendRouteWaypoint(FINISH);
+  await settled();
+  await saved(['Start', 'Top', 'Finish']);
+  const { directLines } = plan().route;
+  expect(directLines).toHaveLength(1);
+  await writeRoutePlannerDraft({ ...(await readRoutePlannerDraft())!, directRouteGeoJSON: null });
+  await restart();
+  expect(plan().route.directLines).toEqual(directLines);
   routePlanner.clearPlannedRoute();
   await saved(undefined);
 });

@@ -6,6 +6,7 @@ import { createAccountCheck, onAccountChange } from '@/lib/session/onAccountChan
 import { readSessionToken } from '@/lib/storage/accountKeys';
 import { network } from '@/platform/network';
 import type { RoutePlannerDraft, StoredRouteDraft } from './draftRecord';
+import { buildDirectLines } from './legs';
 import { deleteRoutePlannerDraft, readRoutePlannerDraft, writeRoutePlannerDraft } from './plannerDraft';
 import { calculatePlannedRoute } from './plannerRouting';
 import {
@@ -28,6 +29,7 @@ import { parseRouteLine } from './routePayload';
 import { routeLineDistanceMetres } from './routePositions';
 import { cachedRunsForDraft, cacheRunsOfRoute, restoreCachedRuns } from './runCache';
 import { withUniqueIds } from './showRoute';
+import { recoverMixedRoutingRuns } from './storedRuns';
 import { clampRouteWaypoints, waypointRoutingSignature } from './waypoints';
 
 const SAVE_AFTER_MS = 600;
@@ -146,7 +148,11 @@ function planOf(draft: RoutePlannerDraft): CompletePlan {
   const routePriority = PRIORITIES.find((known) => known === draft.routePriority) ?? 'trail';
   const settings = settingsOf({ activityType, routePriority });
   const line = parseRouteLine(draft.confirmedRouteGeoJSON ?? draft.routeGeoJSON);
-  const directLines = boundedObjectArray(asObject(draft.directRouteGeoJSON).features).map(parseRouteLine);
+  const savedLines = boundedObjectArray(asObject(draft.directRouteGeoJSON).features).map(parseRouteLine);
+  // If the draft lacks its straight parts, they are drawn anew, provided that the line contains them.
+  const isIncomplete =
+    !savedLines.length && recoverMixedRoutingRuns(waypoints, line, [], settings).length > 0;
+  const directLines = isIncomplete ? buildDirectLines(waypoints) : savedLines;
   const route: DisplayedRoute = {
     ...NO_ROUTE,
     line,

@@ -58,6 +58,12 @@ export function buildDirectRouteCoordinates(points: LatLng[], spacingM = 100): L
   return line;
 }
 
+/** The lines of all straight parts of a route. */
+export const buildDirectLines = (waypoints: RouteWaypoint[]): LngLat[][] =>
+  mixedRoutingRuns(waypoints)
+    .filter(({ mode }) => mode === 'direct')
+    .map((run) => buildDirectRouteCoordinates(run.waypoints));
+
 /** Joins lines into one. Each line must begin where the one before it ends. */
 export function mergeRouteCoordinates(lines: LngLat[][]): LngLat[] {
   const merged: LngLat[] = [];

@@ -1,5 +1,5 @@
 import type { AutoRouteAlternative } from './generation';
-import { buildDirectRouteCoordinates, mixedRoutingRuns } from './legs';
+import { buildDirectLines, buildDirectRouteCoordinates } from './legs';
 import type { PlannedRouteLibraryEntry } from './libraryRoutes';
 import type { PendingMapRoute } from './plannedRoute';
 import type { PlannerGpxTrace, PlannerGpxWaypoint } from './plannerGpx';
@@ -62,9 +62,7 @@ export function loadPlannedRoute({ completed = false, ...plan }: Plan): boolean 
     isOpen: true,
     route: {
       line,
-      directLines: mixedRoutingRuns(modes)
-        .filter(({ mode }) => mode === 'direct')
-        .map((run) => buildDirectRouteCoordinates(run.waypoints)),
+      directLines: buildDirectLines(modes),
       stats: knownFigures(plan, line, activityType),
       fells: normalizePlannedRouteFells(plan),
       loadedTraceMode: completed,
