@@ -58,7 +58,11 @@ export function MessageList({ chat, targetMessageId, currentUserId }: Props) {
         keyboardDismissMode="on-drag"
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={styles.list}
-        ListFooterComponent={isLoadingOlder ? <Spinner label="Loading older messages" /> : null}
+        ListFooterComponent={
+          thread.olderCursor === null ? null : (
+            <View style={styles.older}>{isLoadingOlder && <Spinner label="Loading older messages" />}</View>
+          )
+        }
       />
       <ActivityPhotoViewer
         photos={photos}
@@ -93,6 +97,8 @@ function NoMessages({ chat }: { chat: Chat }) {
 
 const styles = StyleSheet.create({
   list: { paddingHorizontal: 14, paddingVertical: 9 },
+  // Always this high: whenever its height changes, the list asks for older messages again, even after a failure.
+  older: { height: 52 },
   empty: { flex: 1, justifyContent: 'center', gap: 6, padding: 24 },
   title: { color: colours.text, fontSize: 18, fontWeight: '700', textAlign: 'center' },
   text: { color: colours.muted, fontSize: 15, lineHeight: 21, textAlign: 'center' },

@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import type { Account } from './support/account';
 import { testApp } from './support/app';
@@ -91,13 +91,25 @@ test('a notification opens an old message, and the next visit the newest', async
   await stone(200).waitFor();
   expect(await stone(40).count()).toBe(0);
 
-  // Scrolls all the way up to the first message.
+  // Scrolls up to the first message. A page that can't be loaded is asked for once, not again and again.
   await stone(200).hover();
-  const goUp = async () => {
-    await page.mouse.wheel(0, -1500);
-    return stone(1).count();
-  };
-  await expect.poll(goUp, { timeout: 15_000 }).toBe(1);
+  const goUpTo = (text: Locator) =>
+    expect
+      .poll(
+        async () => {
+          await page.mouse.wheel(0, -1500);
+          return text.count();
+        },
+        { timeout: 15_000 },
+      )
+      .toBe(1);
+  const path = `/api/mobile/messages/${conversationId}`;
+  await page.request.post('/api/practice/faults', { data: { path, status: 503 } });
+  await goUpTo(page.getByText('Could not load older messages'));
+  await button(page, 'OK').click();
+  await page.request.post('/api/practice/faults', { data: { path } });
+  await page.mouse.wheel(0, 1500);
+  await goUpTo(stone(1));
 });
 
 test('a group gets a name and an admin, loses a member and goes on without its maker', async () => {
