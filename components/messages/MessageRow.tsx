@@ -57,6 +57,8 @@ const styles = StyleSheet.create({
   parts: { flexShrink: 1, alignItems: 'flex-start', gap: 4 },
   mineParts: { alignItems: 'flex-end' },
   bubble: {
+    // Breaks a link that is longer than a line. Without this, browsers let it run off the screen.
+    maxWidth: '100%',
     paddingHorizontal: 14,
     paddingVertical: 9,
     borderRadius: 18,
