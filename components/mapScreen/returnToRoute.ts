@@ -8,7 +8,7 @@ const PADDING = { top: 110, right: 92, bottom: 160, left: 48 };
 export function returnToPlottedRoute() {
   const { line } = plannerState.getState().route;
   if (line.length === 0) return;
-  // If the phone is still looking for the user, its answer must not take the map away from the route.
+  // The location button stops glowing, as the map shows the route now and not the user.
   onMapMovedByUser();
   fitToCoordinates(line, PADDING);
 }

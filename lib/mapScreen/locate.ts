@@ -4,7 +4,7 @@ import { getCurrentPositionWithTimeout } from '@/lib/position';
 import { location } from '@/platform/location';
 import type { LocationFix } from '@/platform/location.types';
 import { position } from '@/platform/position';
-import { flyTo, mapCamera } from './mapCamera';
+import { countJourneys, flyTo, mapCamera } from './mapCamera';
 
 export interface LocationIssue {
   text: string;
@@ -37,8 +37,11 @@ const REFUSED: LocationIssue = {
   isInSettings: true,
 };
 
-/** True if the user has moved the map since the search for their position began. The map then stays where it is. */
-let hasUserMovedMap = false;
+/**
+ * The map's journeys when the search for the user's position began. If there are more by now, the map shows a search
+ * result, a route or the like, and stays there. Null if the user has moved the map since: it then stays, too.
+ */
+let journeys: number | null = null;
 
 /** Checks whether the location permission is granted, without asking the user for it. */
 export async function readLocationPermission() {
@@ -47,14 +50,15 @@ export async function readLocationPermission() {
 }
 
 export function onMapMovedByUser() {
-  hasUserMovedMap = true;
+  journeys = null;
   if (locateState.getState().isLocated) locateState.setState({ isLocated: false });
 }
 
 function flyToPosition({ coords }: LocationFix, durationMs: number) {
-  if (hasUserMovedMap) return;
+  if (journeys !== countJourneys()) return;
   const zoom = Math.max(mapCamera.getState().zoom, MIN_ZOOM);
   flyTo([coords.longitude, coords.latitude], zoom, durationMs);
+  journeys = countJourneys();
 }
 
 /** Whether the new position is better than the one that the map already shows. */
@@ -82,7 +86,7 @@ export async function locateUser() {
   if (locateState.getState().isBusy) return;
   locateState.setState({ isBusy: true });
   if (!(await mayLocate())) return locateState.setState({ isBusy: false });
-  hasUserMovedMap = false;
+  journeys = countJourneys();
   locateState.setState({ isLocated: true });
   const known = await position.lastKnown({ maxAgeMs: 45_000, requiredAccuracyM: 7500 }).catch(() => null);
   if (known) flyToPosition(known, 220);

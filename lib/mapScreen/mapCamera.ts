@@ -78,7 +78,12 @@ export function zoomBy(step: number) {
   map?.move({ zoom: showTargetZoom(to), durationMs: 300 });
 }
 
+let journeys = 0;
+/** How often the app has taken the map to another place. A late answer can tell from it that the map has moved on. */
+export const countJourneys = () => journeys;
+
 export function flyTo(center: LngLat, zoom: number, durationMs: number) {
+  journeys += 1;
   map?.move({ center, zoom: showTargetZoom(zoom), durationMs, fly: true });
 }
 
@@ -93,6 +98,7 @@ export function fitToCoordinates(
   const [west, south, east, north] = bounds;
   if (west === east && south === north) return flyTo([west, south], closest, 500);
   const { top = 0, bottom = 0 } = padding;
+  journeys += 1;
   map?.fitBounds(bounds, {
     padding: { ...padding, top: insets.top + top, bottom: insets.bottom + bottom },
     durationMs,
