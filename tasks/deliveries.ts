@@ -1,4 +1,3 @@
-import { wait } from '@/lib/async';
 import { location } from '@/platform/location';
 import type { LocationFix } from '@/platform/location.types';
 import { locationStore } from './locationStore';
@@ -39,10 +38,14 @@ function followClock(newest: LocationFix) {
   if (pauseStartMs !== null) locationStore.pauseStartMs = pauseStartMs + changeMs;
 }
 
+/** Makes `waitForLateFixes` check at once. */
+let checkNow = () => {};
+
 /** Call this after each delivery, with its newest fix. */
 export function onDelivery(newest: LocationFix | undefined) {
   locationStore.lastLocationTimeMs = Date.now();
   if (newest?.timestamp) followClock(newest);
+  checkNow();
 }
 
 /**
@@ -51,11 +54,17 @@ export function onDelivery(newest: LocationFix | undefined) {
  */
 export async function waitForLateFixes(untilMs: number): Promise<void> {
   if (!location.updates.mayBeLate) return;
+  let waitedMs = 0;
   let silentMs = 0;
-  for (let waitedMs = 0; waitedMs < MAX_WAIT_MS; waitedMs += CHECK_INTERVAL_MS) {
+  while (waitedMs < MAX_WAIT_MS && silentMs < MAX_SILENCE_MS) {
     const before = newestFixMs();
-    if (untilMs - before < LIVE_WITHIN_MS || silentMs >= MAX_SILENCE_MS) return;
-    await wait(CHECK_INTERVAL_MS);
-    silentMs = newestFixMs() === before ? silentMs + CHECK_INTERVAL_MS : 0;
+    if (untilMs - before < LIVE_WITHIN_MS) return;
+    // Android stops the app's timers while the phone is locked, but not the deliveries.
+    const passedMs = await new Promise<number>((resolve) => {
+      checkNow = () => resolve(0);
+      setTimeout(resolve, CHECK_INTERVAL_MS, CHECK_INTERVAL_MS);
+    });
+    waitedMs += passedMs;
+    silentMs = newestFixMs() === before ? silentMs + passedMs : 0;
   }
 }

@@ -864,8 +864,19 @@ it('counts time until Stop, but not the distance of the drive home', async () =>
   onward(900);
   const { distanceM } = locationStore;
   onward(1500, locationStore.points.at(-1)!, 25);
-  await stopRecording();
-  expect(state.getState()).toMatchObject({ phase: 'summary', elapsedSec: 2400, distanceM });
+  // GPS is silent at Stop, and the phone is locked at once. Android stops the app's timers, and kills the app.
+  fakeLocation.mayBeLate = true;
+  vi.setSystemTime(Date.now() + 5000);
+  vi.spyOn(globalThis, 'setTimeout').mockReturnValueOnce(0 as never);
+  const stopped = stopRecording();
+  setAppState('background');
+  vi.setSystemTime(Date.now() + 3_600_000);
+  await waitForRecordingSaves();
+  expect(await restart()).toBe('live');
+  onward(1);
+  await stopped;
+  setAppState('active');
+  expect(state.getState()).toMatchObject({ phase: 'summary', elapsedSec: 2405, distanceM });
 });
 
 it('leaves out what came after the gap: the pause on the way home, and the hill next to it', async () => {

@@ -183,8 +183,9 @@ function restorePostponed() {
 locationStore.onUpdate = syncLiveStats;
 recorderMap.subscribe(syncLiveStats);
 appState.subscribe((newState) => {
-  // The phone may kill the app now, so save what the user has entered in the save form.
-  if (newState === 'background' && locationStore.unsentForm) scheduleRecordingCheckpoint(true);
+  // The phone may kill the app now, so save what was entered in the save form, or when Stop was pressed.
+  const isUnsaved = locationStore.unsentForm || runningStep === 'stop';
+  if (newState === 'background' && isUnsaved) scheduleRecordingCheckpoint(true);
   if (newState !== 'active') return;
   syncLiveStats();
   // The app may stay open for days, so looking for postponed walks only at the start isn't enough.

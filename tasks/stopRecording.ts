@@ -34,7 +34,11 @@ import {
 } from './recordingAlerts';
 import { abortRecordingDiagnostics } from './recordingDiagnostics';
 import { logFailure, logRecordingFailure } from './recordingLog';
-import { clearRecordingCheckpoint, flushRecordingCheckpoint } from './recordingPersistence';
+import {
+  clearRecordingCheckpoint,
+  flushRecordingCheckpoint,
+  scheduleRecordingCheckpoint,
+} from './recordingPersistence';
 
 const MIN_DISTANCE_M = 5;
 const FINAL_FIX_LIMIT_MS = 5000;
@@ -173,6 +177,8 @@ async function hold(): Promise<() => void> {
   await waitForLateFixes(locationStore.pauseStartMs);
   return () => {
     if (pauseStartMs === null) locationStore.pauseStartMs = null;
+    // If the phone was locked meanwhile, the pause is also on disk.
+    scheduleRecordingCheckpoint(true);
   };
 }
 
