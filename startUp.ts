@@ -105,6 +105,14 @@ function resumeRecording() {
   return subscribeRecordingSession(resume);
 }
 
+/**
+ * Brings back a walk whose save was postponed. The recovery at the start does so, too, but there may have been no
+ * signal then, and the app may stay open for days.
+ */
+function restorePostponedWalk() {
+  import('@/tasks/recordingFlow').then(({ recordingFlow }) => recordingFlow.restorePostponed(), ignore);
+}
+
 async function hydrateOfflineMaps() {
   if (!(await readSessionToken())) return;
   const { offlineMapDownloads } = await import('@/lib/offline/offlineMapDownloads');
@@ -166,6 +174,10 @@ export function runApp(): () => void {
     pollWhileUnreachable(),
     sendHeartbeats(),
     resumeRecording(),
+    appState.subscribe((state) => {
+      if (state === 'active') restorePostponedWalk();
+    }),
+    onConnectionRestored(restorePostponedWalk),
     whileActive(() => hydrateOfflineMaps().catch(ignore)),
     whileActive(() => sendPendingPhotos().catch(ignore)),
     onConnectionRestored(() => sendPendingPhotos().catch(ignore)),

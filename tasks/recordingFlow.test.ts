@@ -328,15 +328,16 @@ it('brings a waiting walk back once something comes through, not in the place of
   dialogAnswers.push('yes');
   await recordingFlow.confirmDiscard();
   setOnline(false);
-  setAppState('active');
+  recordingFlow.restorePostponed();
   expect(await restart()).toBe('none');
   expect(phase()).toBe('pick');
   setOnline(true);
-  setAppState('active');
+  recordingFlow.restorePostponed();
   await wait(50);
   expect(phase()).toBe('pick');
   service['/version'] = () => Response.json({});
   await apiRequest('/version');
+  recordingFlow.restorePostponed();
   await vi.waitFor(() => expect(phase()).toBe('summary'));
 });
 
@@ -357,6 +358,7 @@ it('does not lose a waiting walk that is coming back from a slow disk when anoth
   vi.spyOn(location, 'permission').mockImplementation(() => slowly(() => slowly(permission)));
   service['/version'] = () => Response.json({});
   await apiRequest('/version');
+  recordingFlow.restorePostponed();
   await startRecording();
   const isBack = locationStore.recoverySessionId === recoverySessionId;
   expect(await list(shelf)).toHaveLength(isBack ? 0 : 1);

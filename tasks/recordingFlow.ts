@@ -1,7 +1,6 @@
 import { createStore } from 'zustand/vanilla';
 import { getActivitiesPrivateByDefault } from '@/lib/account/privacyDefault';
 import type { ActivityTypeKey } from '@/lib/activityTypes';
-import { onConnectionRestored } from '@/lib/api/connection';
 import { attempt, singleFlight } from '@/lib/async';
 import { openSignIn } from '@/lib/navigation/signIn';
 import { recordingActivityType } from '@/lib/recording/activityTable';
@@ -176,22 +175,14 @@ function onPauseChange(message: string) {
   syncLiveStats();
 }
 
-function restorePostponed() {
-  if (!runningStep) void restorePostponedRecording();
-}
-
 locationStore.onUpdate = syncLiveStats;
 recorderMap.subscribe(syncLiveStats);
 appState.subscribe((newState) => {
   // The phone may kill the app now, so save what was entered in the save form, or when Stop was pressed.
   const isUnsaved = locationStore.unsentForm || runningStep === 'stop';
   if (newState === 'background' && isUnsaved) scheduleRecordingCheckpoint(true);
-  if (newState !== 'active') return;
-  syncLiveStats();
-  // The app may stay open for days, so looking for postponed walks only at the start isn't enough.
-  restorePostponed();
+  if (newState === 'active') syncLiveStats();
 });
-onConnectionRestored(restorePostponed);
 subscribeStorageFailure(alertStorageFailure);
 subscribeRecordingSession(syncWithStore);
 syncWithStore();
@@ -235,6 +226,11 @@ export const recordingFlow = {
       state.setState({ activityTypeKey: activeActivityTypeKey });
       await start(true);
     }
+  },
+
+  /** Brings back a walk whose save was postponed, unless the recorder is in use. */
+  restorePostponed() {
+    if (!runningStep) void restorePostponedRecording();
   },
 
   setActivityTypeKey: (activityTypeKey: ActivityTypeKey) => state.setState({ activityTypeKey }),

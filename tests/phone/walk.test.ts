@@ -31,7 +31,7 @@ interface Activity {
   photos: unknown[];
 }
 
-test('a walk goes on with the display off and the app killed, and is saved whole, with its photo', async () => {
+test('a walk goes on with the display off and the app killed, and is saved whole once there is signal, with its photo', async () => {
   const { device, open } = phones.phone();
   const { permissions, locationTasks, photos } = device;
   let app = open();
@@ -74,6 +74,18 @@ test('a walk goes on with the display off and the app killed, and is saved whole
   app.end();
 
   app = open();
+  await app.press('Review & Save');
+  app.setOnline(false);
+  await app.press('Post activity');
+  await app.answer('Save Failed', 'Save Later');
+  app.end();
+
+  app = open();
+  await app.sees('offline');
+  // Without signal, the phone can't register for push notifications.
+  expect(app.takeComplaints()).toHaveLength(1);
+  app.setOnline(true);
+  await app.press('Return to unfinished activity');
   await app.press('Review & Save');
   await app.press('Post activity');
   await app.sees('My Trails');

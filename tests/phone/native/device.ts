@@ -21,6 +21,7 @@ export interface Device {
   /** Tasks that Android sends positions to. It starts the app for them if necessary. */
   locationTasks: Set<string>;
   photos: LibraryPhoto[];
+  isOnline: boolean;
   /** What the app has opened outside itself, such as "settings". */
   opened: string[];
 }

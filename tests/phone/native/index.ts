@@ -2,7 +2,7 @@ import type { Fix, Host } from './device';
 import { createEngine } from './engine';
 import { createExpo } from './expo';
 import { createLocation } from './location';
-import { createNetwork } from './network';
+import { createNetwork, networkState } from './network';
 import { createNotifications, responseTo } from './notifications';
 import { createPermissions } from './permissions';
 import { createPhotos } from './photos';
@@ -67,6 +67,10 @@ export function createNativeHalf(host: Host) {
     setInFront(next: boolean) {
       isInFront = next;
       tell('appStateDidChange', { app_state: next ? 'active' : 'background' });
+    },
+    setOnline(isOnline: boolean) {
+      host.device.isOnline = isOnline;
+      expo.moduleNamed('ExpoNetwork').emit('onNetworkStateChanged', networkState(host.device));
     },
     setKeyboardOpen: (isOpen: boolean) =>
       tell(isOpen ? 'keyboardDidShow' : 'keyboardDidHide', {

@@ -1,8 +1,14 @@
-import type { Host, Reply, Request } from './device';
+import type { Device, Host, Reply, Request } from './device';
 import { NativeError, SharedObject } from './expoModule';
 
+export const networkState = ({ isOnline }: Device) => ({
+  type: isOnline ? 'WIFI' : 'NONE',
+  isConnected: isOnline,
+  isInternetReachable: isOnline,
+});
+
 /** Plays the native code behind `fetch`. */
-export function createNetwork({ send }: Host) {
+export function createNetwork({ send, device }: Host) {
   class NativeResponse extends SharedObject {
     reply?: Reply;
     get status() {
@@ -16,6 +22,7 @@ export function createNetwork({ send }: Host) {
       super();
     }
     async start(url: string, request: Request, body: Request['body']) {
+      if (!device.isOnline) throw new NativeError('ERR_FETCH', 'No signal');
       const { reply, cancel } = send(url, { ...request, body });
       this.cancel = cancel;
       this.response.reply = await reply.catch((error) => {
@@ -26,7 +33,7 @@ export function createNetwork({ send }: Host) {
   return {
     ExpoFetchModule: { NativeResponse, NativeRequest },
     ExpoNetwork: {
-      getNetworkStateAsync: async () => ({ type: 'WIFI', isConnected: true, isInternetReachable: true }),
+      getNetworkStateAsync: async () => networkState(device),
     },
   };
 }

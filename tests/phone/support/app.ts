@@ -104,6 +104,7 @@ export function testPhones(options: AppOptions = {}) {
         permissions: { granted: new Set(), refusals: {}, refuses: new Set(), asked: [] },
         locationTasks: new Set(),
         photos: [],
+        isOnline: true,
         opened: [],
       };
       return {
