@@ -13,6 +13,7 @@ import { parseFellsWithClassification } from '@/lib/forum/linkedHills';
 import type { ListedPost } from '@/lib/forum/reactions';
 import { countWithNoun, formatAge } from '@/lib/ui/format';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
+import { useUpToDate } from '@/lib/ui/useUpToDate';
 import { navigation } from '@/platform/navigation';
 import { CardReactions } from './CardReactions';
 
@@ -51,6 +52,7 @@ export function ForumPostCard({ post, onBookmark }: Props) {
 
 function Author({ post: { user, createdAt, isPinned } }: { post: ListedPost }) {
   const { name, image } = shownAuthor(user, 'Scarrowden member');
+  const age = useUpToDate(() => formatAge(createdAt, { ending: '' }));
   return (
     <View style={styles.author}>
       <Avatar image={image} name={name} size={36} />
@@ -58,7 +60,7 @@ function Author({ post: { user, createdAt, isPinned } }: { post: ListedPost }) {
         <Text numberOfLines={1} style={styles.name}>
           {name}
         </Text>
-        <Text look="small">{formatAge(createdAt, { ending: '' }) ?? 'Recently'}</Text>
+        <Text look="small">{age ?? 'Recently'}</Text>
       </View>
       {isPinned && (
         <View style={styles.pinned}>

@@ -15,6 +15,7 @@ import type { ListedPost } from '@/lib/forum/reactions';
 import { withOpacity } from '@/lib/ui/colour';
 import { formatAge } from '@/lib/ui/format';
 import { CHARCOAL_BORDER, colours, readableAccent } from '@/lib/ui/theme';
+import { useUpToDate } from '@/lib/ui/useUpToDate';
 import { navigation } from '@/platform/navigation';
 import { ForumAttachments } from './ForumAttachments';
 import { ForumRouteCard } from './ForumRouteCard';
@@ -82,6 +83,7 @@ const Chip = ({ Icon, text, colour = colours.soft }: ChipProps) => (
 
 function AuthorRow({ post: { user, createdAt, viewCount, replies } }: { post: ListedPost }) {
   const { name, image, profileId } = shownAuthor(user);
+  const age = useUpToDate(() => formatAge(createdAt));
   const author = (
     <>
       <Avatar image={image} name={name} size={34} />
@@ -89,7 +91,7 @@ function AuthorRow({ post: { user, createdAt, viewCount, replies } }: { post: Li
         <Text numberOfLines={1} style={styles.name}>
           {name}
         </Text>
-        <Text look="small">{formatAge(createdAt) ?? 'Recently'}</Text>
+        <Text look="small">{age ?? 'Recently'}</Text>
       </View>
     </>
   );

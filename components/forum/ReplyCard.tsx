@@ -12,6 +12,7 @@ import type { ForumReply } from '@/lib/forum/posts';
 import type { ForumContentTarget } from '@/lib/forum/writing';
 import { formatAge } from '@/lib/ui/format';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
+import { useUpToDate } from '@/lib/ui/useUpToDate';
 import { navigation } from '@/platform/navigation';
 import { ForumAttachments } from './ForumAttachments';
 import { ForumReplyComposer } from './ForumReplyComposer';
@@ -76,13 +77,14 @@ export function ReplyCard({ reply, depth, postId, viewerId, actions, ref }: Prop
 
 function Author({ reply: { user, createdAt } }: { reply: ForumReply }) {
   const { name, image, profileId } = shownAuthor(user);
+  const age = useUpToDate(() => formatAge(createdAt));
   const content = (
     <>
       <Avatar image={image} name={name} size={28} />
       <Text numberOfLines={1} style={styles.name}>
         {name}
       </Text>
-      <Text look="small">· {formatAge(createdAt) ?? 'Recently'}</Text>
+      <Text look="small">· {age ?? 'Recently'}</Text>
     </>
   );
   if (!profileId) return <View style={styles.author}>{content}</View>;

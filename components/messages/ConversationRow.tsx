@@ -10,6 +10,7 @@ import { Text } from '@/components/ui/Text';
 import { type Conversation, conversationName } from '@/lib/messages/inbox';
 import { timeAgo } from '@/lib/messages/labels';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
+import { useUpToDate } from '@/lib/ui/useUpToDate';
 import { useRequestAnswer } from './useRequestAnswer';
 
 const MAX_COUNTED = 99;
@@ -23,6 +24,7 @@ export function ConversationRow({ conversation, onPress }: Props) {
   const { unreadCount, isRequest, lastMessage } = conversation;
   const name = conversationName(conversation);
   const isUnread = unreadCount > 0;
+  const age = useUpToDate(() => lastMessage && timeAgo(lastMessage.createdAt));
   return (
     <View style={[styles.row, isUnread && styles.unreadRow]}>
       <Press
@@ -38,9 +40,7 @@ export function ConversationRow({ conversation, onPress }: Props) {
               {name}
             </Text>
             {isRequest && <Text style={styles.request}>Request</Text>}
-            <Text style={[styles.time, isUnread && styles.unreadTime]}>
-              {lastMessage && timeAgo(lastMessage.createdAt)}
-            </Text>
+            <Text style={[styles.time, isUnread && styles.unreadTime]}>{age}</Text>
           </View>
           <View style={styles.line}>
             <Preview conversation={conversation} />

@@ -5,6 +5,7 @@ import { fmtDateLabel, fmtTime, sameDay } from '@/lib/messages/labels';
 import type { ChatMessage } from '@/lib/messages/records';
 import { withOpacity } from '@/lib/ui/colour';
 import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
+import { useUpToDate } from '@/lib/ui/useUpToDate';
 import { MessageAttachment } from './MessageAttachment';
 
 interface Props {
@@ -18,11 +19,12 @@ interface Props {
 
 export function MessageRow({ message, olderTime, isMine, isHighlighted, onOpenImage }: Props) {
   const { content, createdAt, sender } = message;
+  const day = useUpToDate(() => fmtDateLabel(createdAt));
   const isFirstOfDay = olderTime === undefined || !sameDay(createdAt, olderTime);
   const attachment = <MessageAttachment message={message} isMine={isMine} onOpenImage={onOpenImage} />;
   return (
     <View style={styles.message}>
-      {isFirstOfDay && <Text style={styles.day}>{fmtDateLabel(createdAt)}</Text>}
+      {isFirstOfDay && <Text style={styles.day}>{day}</Text>}
       <View style={[styles.row, isMine && styles.mineRow, isHighlighted && styles.highlighted]}>
         {!isMine && <Avatar image={sender?.image} name={sender?.name ?? ''} size={30} />}
         <View style={[styles.parts, isMine && styles.mineParts]}>

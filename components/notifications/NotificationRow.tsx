@@ -16,6 +16,7 @@ import type { AppNotification } from '@/lib/notifications/record';
 import { withOpacity } from '@/lib/ui/colour';
 import { formatAge, withNoBreakSpaces } from '@/lib/ui/format';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
+import { useUpToDate } from '@/lib/ui/useUpToDate';
 import { navigation } from '@/platform/navigation';
 import { NOTIFICATION_ICONS } from './notificationIcons';
 import type { NotificationActions } from './useNotificationActions';
@@ -29,6 +30,7 @@ export function NotificationRow({ item, actions }: Props) {
   const { name, action, system } = getNotificationPresentation(item);
   const { colour, icon } = getNotifStyle(item.type);
   const route = notificationRoute(item);
+  const age = useUpToDate(() => ageOf(item));
   const openNotification = () => {
     void actions.list.markOpened(item);
     navigation.push(route!);
@@ -50,7 +52,7 @@ export function NotificationRow({ item, actions }: Props) {
         </Text>
         <Text look="note" style={!item.isRead && styles.unread}>
           {action}
-          <Text look="tiny">{ageOf(item)}</Text>
+          <Text look="tiny">{age}</Text>
         </Text>
       </View>
     </>

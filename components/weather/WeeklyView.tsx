@@ -6,6 +6,7 @@ import { Rows } from '@/components/ui/Rows';
 import { Text } from '@/components/ui/Text';
 import { daysFromToday, formatDate, roundHalfUp } from '@/lib/ui/format';
 import { colours } from '@/lib/ui/theme';
+import { useUpToDate } from '@/lib/ui/useUpToDate';
 import type { WeatherDay } from '@/lib/weather/forecast';
 import { ViewHeading } from './ViewHeading';
 import { WeatherIcon } from './WeatherIcon';
@@ -24,7 +25,7 @@ export function WeeklyView({ days }: { days: WeatherDay[] }) {
 }
 
 function Day({ day }: { day: WeatherDay }) {
-  const isToday = daysFromToday(day.time) === 0;
+  const isToday = useUpToDate(() => daysFromToday(day.time) === 0);
   return (
     <View accessible style={styles.day}>
       <View style={styles.name}>

@@ -131,11 +131,15 @@ test('the page of a walk is there without signal, until the service says that th
   await button(page, 'Try loading activity again').waitFor();
 });
 
-test('a walk that was moved to the bin leaves the feed at once', async () => {
+test('a walk in the feed becomes yesterday’s overnight, and leaves at once for the bin', async () => {
   const isla = await app.register();
   await saveWalk(isla);
   const page = await app.phone({ signedInAs: isla });
   await openFeed(page);
+  await page.clock.setSystemTime(START + 24 * 60 * 60_000);
+  // The user returns to the app, which has stayed open.
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await page.getByText(/^Yesterday at /).waitFor();
   await button(page, 'More options for Round the tarn').click();
   await button(page, 'Delete').click();
   await button(page, 'Cancel').click();

@@ -15,6 +15,7 @@ import type { ActivityCardItem } from '@/lib/activities/cardItem';
 import { formatActivityDateLabel } from '@/lib/activities/labels';
 import { useSession } from '@/lib/session/useSession';
 import { colours } from '@/lib/ui/theme';
+import { useUpToDate } from '@/lib/ui/useUpToDate';
 import { navigation } from '@/platform/navigation';
 
 interface Props {
@@ -30,6 +31,7 @@ export function CardHeader({ activity, colour, onMenu }: Props) {
   const { badge, isJournal } = cardBadge(activity);
   const BadgeIcon = badge && BADGE_ICONS[badge.key];
   const origin = activityOrigin(activity);
+  const date = useUpToDate(() => formatActivityDateLabel(startTime || createdAt));
 
   function openProfile() {
     const isMe = session?.userId === user?.id;
@@ -50,7 +52,7 @@ export function CardHeader({ activity, colour, onMenu }: Props) {
             {user?.name ?? 'Explorer'}
           </Text>
           <View style={styles.tags}>
-            <Text style={styles.tag}>{formatActivityDateLabel(startTime || createdAt)}</Text>
+            <Text style={styles.tag}>{date}</Text>
             {BadgeIcon && <Tag icon={<BadgeIcon size={12} color={badge.color} />} label={badge.label} />}
             {isJournal && (
               <>

@@ -7,6 +7,7 @@ import { Text } from '@/components/ui/Text';
 import type { CommentRow as Row } from '@/lib/activities/comments';
 import { formatAge } from '@/lib/ui/format';
 import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
+import { useUpToDate } from '@/lib/ui/useUpToDate';
 import type { Comments } from './useComments';
 
 interface Props extends Row {
@@ -18,6 +19,7 @@ interface Props extends Row {
 
 export function CommentRow({ comment, isReply, isOwn, isReadOnly, comments }: Props) {
   const { user, body, createdAt, isLiked, likeCount } = comment;
+  const age = useUpToDate(() => formatAge(createdAt, { dateFromDay: 1 }));
   const like = isLiked ? 'Liked' : 'Like';
   const colour = isLiked ? colours.error : colours.muted;
   return (
@@ -29,7 +31,7 @@ export function CommentRow({ comment, isReply, isOwn, isReadOnly, comments }: Pr
             <Text numberOfLines={1} style={styles.name}>
               {user.name}
             </Text>
-            <Text style={styles.age}>{formatAge(createdAt, { dateFromDay: 1 })}</Text>
+            <Text style={styles.age}>{age}</Text>
             {isOwn && (
               <Press
                 aria-label="Delete comment"

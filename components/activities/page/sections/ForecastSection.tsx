@@ -3,6 +3,7 @@ import { Card } from '@/components/ui/Card';
 import { Text } from '@/components/ui/Text';
 import { comingDays } from '@/lib/activities/weather';
 import { colours } from '@/lib/ui/theme';
+import { useUpToDate } from '@/lib/ui/useUpToDate';
 import { Strip, StripCell } from '../Strip';
 import type { PageProps } from '../useActivityPage';
 import { WeatherIcon } from '../WeatherIcon';
@@ -10,7 +11,8 @@ import { WeatherIcon } from '../WeatherIcon';
 const degrees = (value: number | null) => (value === null ? '–' : `${value}°`);
 
 export function ForecastSection({ activity, parts }: PageProps) {
-  const days = activity.completed ? [] : comingDays(parts.forecast?.days ?? []);
+  const today = useUpToDate(() => new Date().toDateString());
+  const days = activity.completed ? [] : comingDays(parts.forecast?.days ?? [], new Date(today));
   if (days.length === 0) return null;
   return (
     <Card title="7-day forecast">
