@@ -37,8 +37,13 @@ export function registerBin(app: App, core: Core) {
   });
 
   const change = (sql: string) => (context: Context<Env>) => {
-    const { changes } = database.run(sql, Number(context.req.param('id')), context.get('user').id);
-    if (changes === 0) throw new Refusal(404, 'This activity is not in your bin.');
+    const whose = [Number(context.req.param('id')), context.get('user').id];
+    const { changes } = database.run(sql, ...whose);
+    if (changes === 0) {
+      const isRestored = database.first('SELECT 1 FROM activities WHERE id = ? AND user_id = ?', ...whose);
+      // Not 404 for a restored activity: the app would take that as a successful deletion.
+      throw new Refusal(isRestored ? 409 : 404, 'This activity is not in your bin.');
+    }
     return context.json({ success: true });
   };
   app.post(

@@ -63,7 +63,7 @@ test('what lies in the bin counts nowhere, and comes back whole or goes for good
   // The app repeats the request when the answer was lost.
   expect(await post('restore')).toBe(200);
   expect(await totals()).toMatchObject({ routesCount: 2, uniqueHillsCount: 2 });
-  expect(await post('permanent-delete')).toBe(404);
+  expect(await post('permanent-delete')).toBe(409);
 
   database.update('activities', ids[0]!, { deleted_at: new Date(Date.now() - 8 * 86_400_000).toISOString() });
   expect(await bin()).toEqual([]);
