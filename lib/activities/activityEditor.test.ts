@@ -56,7 +56,14 @@ const edit = () =>
 
 /** A fake service that numbers its versions and, like the real one, refuses changes to an old one. */
 function service() {
-  const held = { version: 1, name: 'Ridge', date: FORM.date, isPrivate: false, isAnswerLost: false };
+  const held = {
+    version: 1,
+    name: 'Ridge',
+    date: FORM.date,
+    isPrivate: false,
+    photos: FORM.media,
+    isAnswerLost: false,
+  };
   const requests = answerRequests(({ method, path, body }) => {
     const { expectedUpdatedAt, name } = (body ?? {}) as Record<string, string>;
     const startTime = parseActivityDateTime(held.date, FORM.time);
@@ -68,6 +75,7 @@ function service() {
         startTime,
         updatedAt: `v${held.version}`,
         pace: '9:30',
+        photos: held.photos,
       };
     if (method === 'PATCH' && expectedUpdatedAt !== `v${held.version}`) return 412;
     held.version += 1;
@@ -168,6 +176,14 @@ test('a change from elsewhere is not written over, and stops no save of anything
   held.version += 1;
   held.date = '2027-02-26';
   await expect(third.save()).rejects.toThrow();
+
+  const fourth = edit();
+  fourth.set({ media: [photo(1), photo(2, 'The top')] });
+  expect(await fourth.save()).toBe(true);
+  fourth.set({ media: [photo(1), photo(2, 'The very top')] });
+  held.version += 1;
+  held.photos = [photo(1, 'The start'), photo(2, 'The top')];
+  await expect(fourth.save()).rejects.toThrow();
 });
 
 test('photos that are still on their way when the editor is opened again neither stop its saves nor undo them', async () => {

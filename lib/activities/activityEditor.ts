@@ -18,7 +18,7 @@ import {
   editFormOf,
   rebaseEdits,
 } from './editing';
-import type { ActivityParticipant, EditableActivity } from './editorSource';
+import { type ActivityParticipant, type EditableActivity, readMedia } from './editorSource';
 import { mediaUploaded } from './mediaUpload';
 import { activityPath, deletePhoto, enqueueActivityChange } from './requests';
 
@@ -84,6 +84,17 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: EditableActiv
     return newest;
   }
 
+  /** Whether these changes would replace a caption that was written elsewhere. `catchUp` gets no captions. */
+  async function replacesCaption({ photoCaptions = [] }: ReturnType<typeof changesToSave>) {
+    if (photoCaptions.length === 0) return false;
+    const there = readMedia(await fetchJsonAsUser(activityPath(id, '/photos')));
+    const written = [...photoCaptions, ...getState().saved.media, ...(unanswered.media ?? [])];
+    return there.some((photo) => {
+      const known = written.filter((item) => item.id === photo.id);
+      return known.length > 0 && known.every(({ caption }) => (caption ?? '') !== (photo.caption ?? ''));
+    });
+  }
+
   /** Sends the changes. If the activity was changed elsewhere, takes that over first and tries again. */
   async function send(changes: ReturnType<typeof changesToSave>, fields: Partial<EditForm>): Promise<void> {
     const sentVersion = version;
@@ -94,7 +105,7 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: EditableActiv
       if (!(error instanceof ApiError)) throw error;
       if (error.status === undefined) unanswered = { ...unanswered, ...fields };
       // The service may refuse an outdated version with any status.
-      if (isTemporaryError(error)) throw error;
+      if (isTemporaryError(error) || (await replacesCaption(changes))) throw error;
       await catchUp().catch(() => null);
       if (version === sentVersion) throw error;
       await send(changes, fields);

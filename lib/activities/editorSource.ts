@@ -31,8 +31,9 @@ export type ActivityParticipant = Read<typeof readParticipant>;
 export const normaliseParticipants = (list: unknown, max = 1000): ActivityParticipant[] =>
   readRecords(list, max, readParticipant);
 
-const readMedia = (value: unknown): EditedMedia[] =>
-  normaliseActivityMedia(value).flatMap(({ id: given, ...item }) => {
+/** Reads the reply to the request for an activity's photos and videos. */
+export const readMedia = (reply: unknown): EditedMedia[] =>
+  normaliseActivityMedia(asObject(reply).photos).flatMap(({ id: given, ...item }) => {
     const id = readPositiveId(given);
     return id ? { id, ...item } : [];
   });
@@ -54,7 +55,7 @@ async function loadEditable(id: string, signal: AbortSignal) {
   const [photos, participants] = await Promise.all([ask('/photos'), ask('/participants').catch(() => null)]);
   return {
     id,
-    form: editFormOf(activity, readMedia(asObject(photos).photos)),
+    form: editFormOf(activity, readMedia(photos)),
     updatedAt: activity.updatedAt,
     hasGpx: activity.hasGpx,
     participants: normaliseParticipants(asObject(participants).participants),
