@@ -23,6 +23,8 @@ export function FittedText({ minimumFontScale = SMALLEST, ...props }: ComponentP
         scale = Math.max(minimumFontScale, (scale * (element.clientWidth - 1)) / element.scrollWidth);
         draw(scale);
       }
+      // A text can also be wider by a fraction of a pixel. It would then lose its last letters to an ellipsis.
+      element.style.textOverflow = element.scrollWidth > element.clientWidth ? 'ellipsis' : 'clip';
     };
     shrink();
     let frame = 0;
