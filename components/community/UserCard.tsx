@@ -107,13 +107,16 @@ function FollowControl({ user: { id, name, followStatus }, onFollowed }: FollowP
 const styles = StyleSheet.create({
   card: {
     flexDirection: 'row',
+    // With large text on a small phone, the button moves below the name, which would otherwise be cut off.
+    flexWrap: 'wrap',
     alignItems: 'center',
+    justifyContent: 'flex-end',
     gap: 12,
     padding: 12,
     borderRadius: 16,
     backgroundColor: CHARCOAL_CARD,
   },
-  texts: { flex: 1, gap: 2 },
+  texts: { flexGrow: 1, flexShrink: 1, flexBasis: 120, gap: 2 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 5 },
   wraps: { flexWrap: 'wrap' },
   name: { flexShrink: 1 },

@@ -50,7 +50,17 @@ export function MemberRow(props: Props) {
 }
 
 const styles = StyleSheet.create({
-  row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 7 },
-  texts: { flex: 1, gap: 1 },
+  row: {
+    minHeight: 60,
+    flexDirection: 'row',
+    // With large text on a small phone, a button moves below the name, which would otherwise be cut off.
+    flexWrap: 'wrap',
+    alignContent: 'center',
+    alignItems: 'center',
+    justifyContent: 'flex-end',
+    gap: 12,
+    paddingVertical: 7,
+  },
+  texts: { flexGrow: 1, flexShrink: 1, flexBasis: 120, gap: 1 },
   name: { color: colours.text, fontSize: 16, fontWeight: '600' },
 });

@@ -35,6 +35,7 @@ export function CommunitySection({ parts }: PageProps) {
 const styles = StyleSheet.create({
   people: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   person: {
+    maxWidth: '100%',
     minHeight: 38,
     flexDirection: 'row',
     alignItems: 'center',
@@ -44,5 +45,5 @@ const styles = StyleSheet.create({
     borderRadius: 19,
     backgroundColor: CHARCOAL_ELEVATED,
   },
-  name: { color: colours.soft, fontSize: 14 },
+  name: { flexShrink: 1, color: colours.soft, fontSize: 14 },
 });

@@ -49,37 +49,41 @@ function Suggestion({ activityId, person }: { activityId: string; person: Compan
     <View style={styles.row}>
       <Avatar image={userImage} name={name} Icon={User} size={38} />
       <View style={styles.texts}>
-        <Text numberOfLines={1} style={styles.name}>
+        <Text numberOfLines={2} style={styles.name}>
           {userName}
         </Text>
         <Text look="small">{roundHalfUp(matchScore * 100)}% route match</Text>
       </View>
-      <Button
-        size="small"
-        kind="outline"
-        colour={colours.leaf}
-        label={isBusy ? 'Updating…' : 'Tag'}
-        spoken={`Tag ${name}`}
-        disabled={isBusy}
-        onPress={() => decide.run('accept')}
-        style={styles.button}
-      />
-      <Button
-        size="small"
-        kind="quiet"
-        label="Dismiss"
-        spoken={`Dismiss ${name}`}
-        disabled={isBusy}
-        onPress={() => decide.run('dismiss')}
-        style={styles.button}
-      />
+      <View style={styles.buttons}>
+        <Button
+          size="small"
+          kind="outline"
+          colour={colours.leaf}
+          label={isBusy ? 'Updating…' : 'Tag'}
+          spoken={`Tag ${name}`}
+          disabled={isBusy}
+          onPress={() => decide.run('accept')}
+          style={styles.button}
+        />
+        <Button
+          size="small"
+          kind="quiet"
+          label="Dismiss"
+          spoken={`Dismiss ${name}`}
+          disabled={isBusy}
+          onPress={() => decide.run('dismiss')}
+          style={styles.button}
+        />
+      </View>
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  texts: { flex: 1 },
+  // On a small phone, the buttons move below the name, which would otherwise be cut off.
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'flex-end', gap: 8 },
+  texts: { flexGrow: 1, flexShrink: 1, flexBasis: 110 },
   name: { color: colours.text, fontSize: 15, fontWeight: '600' },
+  buttons: { flexDirection: 'row', gap: 8 },
   button: { alignSelf: 'center', paddingHorizontal: 10 },
 });
