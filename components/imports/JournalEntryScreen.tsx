@@ -203,7 +203,8 @@ function PhotosSection({ form }: { form: JournalForm }) {
 const styles = StyleSheet.create({
   screen: { flex: 1 },
   form: { gap: 22, padding: 16, paddingBottom: 48 },
-  row: { flexDirection: 'row', gap: 12 },
-  date: { flex: 1 },
+  row: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
+  // Room for the whole date, also with large text on a small phone.
+  date: { flexGrow: 1, flexBasis: 150 },
   privacy: { minWidth: 120, gap: 7 },
 });

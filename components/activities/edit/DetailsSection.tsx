@@ -106,7 +106,8 @@ const styles = StyleSheet.create({
   type: { ...FIELD_BOX, minHeight: 52, justifyContent: 'space-between', paddingHorizontal: 14 },
   typeText: { color: colours.text, fontSize: 16, fontWeight: '500' },
   row: { flexDirection: 'row', gap: 12 },
-  date: { flex: 3 },
-  time: { flex: 2 },
+  // Room for the whole date, also with large text on a small phone.
+  date: { flex: 5 },
+  time: { flex: 3 },
   note: { color: colours.muted, fontSize: 13, lineHeight: 18 },
 });
