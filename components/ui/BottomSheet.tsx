@@ -7,6 +7,7 @@ import { FormScroll } from './FormScroll';
 import { PanelHeader } from './PanelHeader';
 import { TapArea } from './TapArea';
 import { Text } from './Text';
+import { useIsKeyboardOpen } from './useIsKeyboardOpen';
 import { useModalVisibility } from './useModalVisibility';
 import { useSheetDrag } from './useSheetDrag';
 
@@ -70,7 +71,9 @@ export function BottomSheet(props: Props) {
 
 function Sheet(props: Props) {
   const { title, closeLabel, subtitle, isBusy, isList, footer, onClose, children } = props;
-  const maxHeight = props.maxHeight ?? (props.leavesScreenBright ? '62%' : '88%');
+  // A percentage counts the height above the keyboard. On a small phone, the sheet needs nearly all of that.
+  const isKeyboardOpen = useIsKeyboardOpen();
+  const maxHeight = isKeyboardOpen ? '92%' : (props.maxHeight ?? (props.leavesScreenBright ? '62%' : '88%'));
   const { bottom } = useSafeAreaInsets();
   const { offset, panHandlers } = useSheetDrag({ onDismiss: onClose, canDismiss: !isBusy });
   const foot = { paddingBottom: bottom + 20 };
