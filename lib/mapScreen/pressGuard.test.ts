@@ -7,7 +7,8 @@ let guard: PressGuard;
 let acted: number;
 
 beforeEach(() => {
-  vi.useFakeTimers({ now: 1_000_000 });
+  vi.useFakeTimers();
+  wait(1000);
   guard = createPressGuard();
   acted = 0;
 });
@@ -59,11 +60,12 @@ it.each<[string, () => void, number]>([
     0,
   ],
   [
-    'the tap after a pan',
+    'the tap after a pan, though the phone’s clock was set back',
     () => {
       guard.trackTouchStart(1, 0, 0);
       guard.cameraMoved();
       guard.trackTouchEnd(90, 90);
+      vi.setSystemTime(0);
       wait(300);
       tap();
     },

@@ -27,6 +27,7 @@ const CONTROL_MARGIN_PX = 3;
 /** A tap waits this long for a second one, because a double tap zooms the map. */
 const DOUBLE_TAP_MS = 400;
 const PLANNING_DELAY_MS = 90;
+const NEVER = Number.NEGATIVE_INFINITY;
 
 const isMeantForMap = createTapCheck();
 
@@ -46,16 +47,16 @@ interface MapPress {
  * Decides which touches are presses on the map, and which are gestures or touches on the controls above it. The map
  * screen reports every touch and every camera movement to it.
  */
-export function createPressGuard(now = Date.now) {
+export function createPressGuard(now = () => performance.now()) {
   const controls = new Map<string, ControlRectangle>();
   const goneControls = new Set<string>();
   const pending = new Map<ReturnType<typeof setTimeout>, { point: ScreenPoint; at: number }>();
   let touch: Touch | null = null;
   let isGesture = false;
   let lastEnd = { at: 0, wasTap: false };
-  let lastGestureAt = 0;
+  let lastGestureAt = NEVER;
   let suppressedUntil = 0;
-  let lastTapAt = 0;
+  let lastTapAt = NEVER;
   let lastFeaturePress: { point: ScreenPoint; at: number } | null = null;
   let sheetGuard: { at: number; until: number } | null = null;
 
@@ -72,7 +73,7 @@ export function createPressGuard(now = Date.now) {
   /** Ignores all presses on the map for this long, and drops taps that are still waiting. */
   function suppressMapPresses(ms = SUPPRESS_MS) {
     suppressedUntil = now() + ms;
-    lastTapAt = 0;
+    lastTapAt = NEVER;
     for (const timer of pending.keys()) drop(timer);
   }
 
@@ -156,7 +157,7 @@ export function createPressGuard(now = Date.now) {
     mapPressed({ point, isPlanning, act }: MapPress) {
       const isSecond = !isPlanning && now() - lastTapAt < DOUBLE_TAP_MS;
       if (isOnControl(point) || now() < suppressedUntil || isDuplicate(point) || isSecond) {
-        lastTapAt = 0;
+        lastTapAt = NEVER;
         return;
       }
       lastTapAt = now();

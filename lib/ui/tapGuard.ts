@@ -16,7 +16,7 @@ const placeOf = (touch: Touch): Place | null => {
 };
 
 /** Tells taps from touches that start or stop a scroll, so that stopping a fast scroll never opens a row. */
-export function createTapGuard(now: () => number = Date.now) {
+export function createTapGuard(now = () => performance.now()) {
   let isScrolling = false;
   let endedAt = Number.NEGATIVE_INFINITY;
   let scrolledAt = Number.NEGATIVE_INFINITY;
