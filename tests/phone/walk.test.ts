@@ -13,7 +13,7 @@ const SUMMIT = pathToFileURL(join(import.meta.dirname, '../../assets/brand/icon.
  * Plays a walker who goes north, four metres every three seconds. The timestamps run ahead of the real clock.
  */
 function createWalker({ latitude, longitude, altitude }: typeof BELOW_SCAFELL_PIKE) {
-  const start = Date.now();
+  let start = Date.now();
   let steps = 0;
   const now = () => start + steps * 3000;
   function step() {
@@ -22,7 +22,10 @@ function createWalker({ latitude, longitude, altitude }: typeof BELOW_SCAFELL_PI
     const coords = { latitude: latitude + north, longitude, altitude: altitude + steps, accuracy: 5 };
     return { timestamp: now(), coords };
   }
-  return { now, go: (count: number) => Array.from({ length: count }, step) };
+  function rest(minutes: number) {
+    start += minutes * 60_000;
+  }
+  return { now, rest, go: (count: number) => Array.from({ length: count }, step) };
 }
 
 interface Activity {
@@ -53,10 +56,11 @@ test('a walk goes on with the display off and the app killed, and is saved whole
 
   app = open({ inBackground: true });
   await app.deliver(walker.go(15));
+  photos.push({ id: '1', uri: SUMMIT, filename: 'summit.png', creationTime: walker.now() });
+  walker.rest(2);
   await app.deliver(walker.go(5));
   expect(app.views.texts()).toEqual([]);
 
-  photos.push({ id: '1', uri: SUMMIT, filename: 'summit.png', creationTime: walker.now() });
   permissions.granted.add('photos');
   app.setInFront(true);
   app.draw();
@@ -65,7 +69,13 @@ test('a walk goes on with the display off and the app killed, and is saved whole
   app.openLink('scarrowdenapp://fell/ben-nevis');
   await app.sees('The highest mountain in Britain');
   app.pressBack();
-  await app.press('Stop');
+  await app.sees('Stop');
+  // The display goes off before the question appears.
+  app.views.press(app.views.buttons().find(({ label }) => label === 'Stop')!.view);
+  app.setInFront(false);
+  await app.settled();
+  app.setInFront(true);
+  await app.answer('Check this GPS gap', 'Stop Anyway');
   await app.press('Review & Save');
   await app.press('Add suggested photo 1');
   await app.settled();

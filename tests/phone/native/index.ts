@@ -27,7 +27,7 @@ export function createNativeHalf(host: Host) {
   const location = createLocation(host.device, permissions, () => isInFront);
   const engine = createEngine(host);
   const views = createViews(host.onDrawn);
-  const modules = createModules(host);
+  const modules = createModules(host, () => isInFront);
   const expo = createExpo(host, {
     ...createFiles(host.device),
     ...createDatabases(host.device),

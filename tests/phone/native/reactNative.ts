@@ -27,7 +27,7 @@ interface Animation {
 }
 
 /** Plays the native modules of React Native and its libraries. Functions that aren't played do nothing. */
-export function createModules({ device, launch, complain }: Host) {
+export function createModules({ device, launch, complain }: Host, isInFront: () => boolean) {
   const [major, minor, patch] = dependencies['react-native'].split('.').map(Number);
   let dialog: Dialog | null = null;
   let hasLeft = false;
@@ -64,6 +64,8 @@ export function createModules({ device, launch, complain }: Host) {
         buttonNeutral: 3,
       }),
       showAlert(config: DialogConfig, _: unknown, answer: (action: string, button: number) => void) {
+        // React Native loses a dialog that is opened while the app is away.
+        if (!isInFront()) return;
         const labels = [config.buttonPositive, config.buttonNegative, config.buttonNeutral];
         const press = (button: number) => () => {
           dialog = null;
