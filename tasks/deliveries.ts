@@ -56,7 +56,8 @@ export async function waitForLateFixes(untilMs: number): Promise<void> {
   if (!location.updates.mayBeLate) return;
   let waitedMs = 0;
   let silentMs = 0;
-  while (waitedMs < MAX_WAIT_MS && silentMs < MAX_SILENCE_MS) {
+  // The user may sign out meanwhile, which clears the recording.
+  while (locationStore.isRecording && waitedMs < MAX_WAIT_MS && silentMs < MAX_SILENCE_MS) {
     const before = newestFixMs();
     if (untilMs - before < LIVE_WITHIN_MS) return;
     // Android stops the app's timers while the phone is locked, but not the deliveries.

@@ -596,6 +596,12 @@ it('ends with the session, and is there again for its owner', async () => {
   expect(phase()).toBe('recording');
   expect(state.getState().pointCount).toBe(length);
   await vi.waitFor(() => expect(fakeLocation.started.size).toBe(1), 3000);
+  // Whoever signs in next needn't wait for positions of this walk.
+  fakeLocation.mayBeLate = true;
+  vi.setSystemTime(Date.now() + 5000);
+  void stopRecording();
+  await clearAuthSession();
+  await vi.waitFor(() => expect(phase()).toBe('pick'));
 });
 
 it('lets a sign-out during the save take the walk along, and nothing else', async () => {
