@@ -16,6 +16,7 @@ import { activityTypeColor, normalizeActivityType } from '@/lib/activityTypes';
 import { formatCount, formatDuration, joinFacts } from '@/lib/ui/format';
 import { CHARCOAL_CARD, colours } from '@/lib/ui/theme';
 import { useAction } from '@/lib/ui/useAction';
+import { useNow } from '@/lib/ui/useNow';
 
 interface Props {
   activity: DeletedActivity;
@@ -28,7 +29,7 @@ interface Props {
 /** A deleted activity, which can be restored or deleted for good. */
 export function BinRow({ activity, onRemoved, libraryTexts }: Props) {
   const { id, name, distance, ascent, duration, activityType, deletedAt } = activity;
-  const { countdownLabel, urgencyColor, passed } = binCountdown(deletedAt);
+  const { countdownLabel, urgencyColor, passed } = binCountdown(deletedAt, useNow());
   const restore = useAction(() => restoreLibraryActivity(id).then(() => onRemoved(true)), {
     failure: { title: 'Activity not restored', message: 'Please try again.' },
   });

@@ -1,5 +1,6 @@
 import { type ComponentProps, createContext, type Ref, use } from 'react';
 import {
+  Dimensions,
   PixelRatio,
   Text as PlainText,
   TextInput as PlainTextInput,
@@ -7,6 +8,8 @@ import {
   StyleSheet,
   type TextStyle,
 } from 'react-native';
+import { useStore } from 'zustand';
+import { createStore } from 'zustand/vanilla';
 import { colours, fontFace } from '@/lib/ui/theme';
 import { FittedText } from '@/platform/fittedText';
 import { FormLock } from './formLock';
@@ -31,6 +34,10 @@ const faces: Record<string, TextStyle> = {};
  */
 const inFace = (fontFamily: string) =>
   (faces[fontFamily] ??= StyleSheet.create({ face: { ...TRUE_WEIGHT, fontFamily } }).face);
+
+/** How much the phone enlarges texts. The user may change it while the app is open. */
+const fontSize = createStore(() => ({ scale: PixelRatio.getFontScale() }));
+Dimensions.addEventListener('change', () => fontSize.setState({ scale: PixelRatio.getFontScale() }));
 
 /** Allows more lines for a larger font, so that the text isn't cut off earlier. */
 const linesAt = (fontScale: number, lines?: number) => lines && Math.ceil(lines * fontScale);
@@ -67,7 +74,10 @@ export function Text({ look, style: own, children, ...props }: Props) {
   const { fontFamily, fontWeight } = StyleSheet.flatten<TextStyle>(style) ?? {};
   const limit = use(FontScaleLimit);
   const { maxFontSizeMultiplier = limit, adjustsFontSizeToFit, numberOfLines, 'aria-live': live } = props;
-  const fontScale = Math.min(PixelRatio.getFontScale(), maxFontSizeMultiplier || Infinity);
+  const fontScale = Math.min(
+    useStore(fontSize, ({ scale }) => scale),
+    maxFontSizeMultiplier || Infinity,
+  );
   const Drawn = adjustsFontSizeToFit ? FittedText : PlainText;
   return (
     <Drawn

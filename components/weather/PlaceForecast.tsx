@@ -10,6 +10,7 @@ import { onAccountChange } from '@/lib/session/onAccountChange';
 import { createLoad, type Load } from '@/lib/ui/load';
 import { colours } from '@/lib/ui/theme';
 import { useExistingLoad } from '@/lib/ui/useLoad';
+import { useNow } from '@/lib/ui/useNow';
 import {
   type PlaceForecast as Forecast,
   formatMetres,
@@ -19,7 +20,6 @@ import {
 } from '@/lib/weather/forecast';
 import type { WeatherPlace } from '@/lib/weather/places';
 import { RegionalMountainOutlook } from './RegionalMountainOutlook';
-import { useNow } from './useNow';
 import { WeatherContent } from './WeatherContent';
 
 /** The newest forecast stays when the screen closes, so that the next visit shows it without a request. */
