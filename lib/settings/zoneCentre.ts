@@ -22,5 +22,11 @@ export async function findZoneCentre(radius: string) {
   const fix =
     (await position.lastKnown({ maxAgeMs: MAX_AGE_MS, requiredAccuracyM }).catch(() => null)) ??
     (await getCurrentPositionWithTimeout('balanced'));
+  // If the user allows only approximate location, the position may be kilometres away.
+  if ((fix.coords.accuracy ?? 0) > ROUGHEST_M) {
+    throw new Error(
+      'Your phone only knows roughly where you are, so the zone could miss your home. Allow precise location, try again outside or enter the coordinates manually.',
+    );
+  }
   return fix.coords;
 }

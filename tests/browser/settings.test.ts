@@ -119,8 +119,13 @@ test('a privacy zone lies where it was typed, and goes only with the service’s
   const page = await app.phone({ signedInAs: walker });
   await page.goto('/settings?open=zones');
   await button(page, 'Add privacy zone').click();
+  const useLocation = button(page, 'Use my current location for this privacy zone');
+  await page.context().grantPermissions(['geolocation']);
+  await page.context().setGeolocation({ latitude: 54.2, longitude: -3.1, accuracy: 2000 });
+  await useLocation.click();
+  await closeAlert(page, 'Could not get your location');
   const finds = await findsItsPlaceLate(page);
-  await button(page, 'Use my current location for this privacy zone').click();
+  await useLocation.click();
   await field(page, 'Privacy zone label').fill('Cottage');
   await finds({ latitude: 54.1, longitude: -3.2 });
   await expect.poll(() => field(page, 'Privacy zone latitude').inputValue()).toBe('54.100000');
