@@ -20,6 +20,7 @@ import { routeGenerator } from '@/lib/routes/routeGenerator';
 import { routePlanner } from '@/lib/routes/routePlanner';
 import { useSession } from '@/lib/session/useSession';
 import { useIsOnline } from '@/lib/ui/useIsOnline';
+import { appState } from '@/platform/appState';
 import { useCloseKey } from '@/platform/backKey';
 import { errors } from '@/platform/errors';
 
@@ -109,6 +110,15 @@ export function useMapScreenEffects() {
     () =>
       routeGenerator.state.subscribe(({ locationBusy }, before) => {
         if (before.locationBusy && !locationBusy) void readLocationPermission();
+      }),
+    [],
+  );
+
+  // The user may have granted the location permission in the phone's settings.
+  useEffect(
+    () =>
+      appState.subscribe((state) => {
+        if (state === 'active') void readLocationPermission();
       }),
     [],
   );

@@ -46,7 +46,9 @@ let journeys: number | null = null;
 /** Checks whether the location permission is granted, without asking the user for it. */
 export async function readLocationPermission() {
   const permission = await location.permission().catch(() => null);
-  if (permission?.granted) locateState.setState({ isAllowed: true });
+  // Until now, any issue was about the missing permission.
+  if (permission?.granted && !locateState.getState().isAllowed)
+    locateState.setState({ isAllowed: true, issue: null });
 }
 
 export function onMapMovedByUser() {
