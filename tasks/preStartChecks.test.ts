@@ -62,8 +62,8 @@ it('starts nothing when the battery settings can’t be opened', async () => {
 
 it.each<[string, object, string[], boolean, string[]]>([
   ['allowed', {}, [], true, []],
-  ['refused for good', { permission: refused }, [], false, ['Location required']],
-  ['allowed when asked', { permission: { ...refused, canAskAgain: true } }, [], true, []],
+  ['refused for good', { permission: refused, answer: refused }, [], false, ['Location required']],
+  ['allowed when asked', { permission: refused }, [], true, []],
   ['vague', { permission: vague }, [], false, ['Precise location required']],
   ['vague, then precise', { permission: vague }, ['precise'], true, ['Precise location required']],
   [

@@ -115,7 +115,8 @@ async function hasPreciseLocation(): Promise<boolean> {
     return permission;
   };
   let permission = await location.permission();
-  if (!permission.granted && permission.canAskAgain) permission = await location.requestPermission();
+  // Only a request shows whether the phone still asks: the user may have chosen "Ask every time" in its settings.
+  if (!permission.granted) permission = await location.requestPermission();
   if (!keep(permission).granted) {
     return offerLocationSettings(
       'Location required',
