@@ -1,12 +1,13 @@
-import { useGlobalSearchParams, usePathname } from 'expo-router';
+import { useGlobalSearchParams, useNavigation, usePathname } from 'expo-router';
 import { useRoute } from 'expo-router/react-navigation';
 import { useEffect, useState } from 'react';
 import type { RouteParams } from '@/lib/navigation/params';
-import { tabAuthReturnRoute } from '@/lib/navigation/returnRoutes';
+import { signInRoute, tabAuthReturnRoute } from '@/lib/navigation/returnRoutes';
 import { openSignIn } from '@/lib/navigation/signIn';
 import { sessionStore } from '@/lib/session/currentSession';
 import { resolveLiveRecordingRole } from '@/lib/session/liveRecordingRole';
 import { readSessionToken, readStored } from '@/lib/storage/accountKeys';
+import { navigation } from '@/platform/navigation';
 
 /** The requested page's parameters. They are nested in those of the tabs until the tabs are rendered. */
 function useWaitingParams(): RouteParams {
@@ -26,6 +27,7 @@ export function useSignInGate(): boolean {
   // Keep the first route: the router forgets the requested tab until the tabs are rendered.
   const [firstRoute] = useState(() => tabAuthReturnRoute(path, { ...waiting, ...params }));
   const returnTo = hasPassed ? tabAuthReturnRoute(path, params) : firstRoute;
+  const screen = useNavigation();
 
   useEffect(() => {
     let isCurrent = true;
@@ -34,6 +36,9 @@ export function useSignInGate(): boolean {
       if (token) {
         setPassed(true);
         void resolveLiveRecordingRole(token, role);
+      } else if (screen.getState()?.routes.at(-2)?.name === 'activity') {
+        // Visitors can open a shared activity. Back must lead to it again.
+        navigation.replace(signInRoute(returnTo));
       } else {
         openSignIn(returnTo);
       }
@@ -41,7 +46,7 @@ export function useSignInGate(): boolean {
     return () => {
       isCurrent = false;
     };
-  }, [returnTo]);
+  }, [returnTo, screen]);
 
   return hasPassed;
 }

@@ -81,6 +81,12 @@ test('a link opened while signed out leads on to its screen after the sign-in', 
   await page.goto('/activity/999');
   await button(page, 'Sign in to continue').click();
   await page.waitForURL('/login?returnTo=%2Factivity%2F999');
+  // Visitors can see a shared walk, but not its walker's profile. Back leads to the walk again.
+  await page.goto('/activity/1');
+  await button(page, "View Rowan Airey's profile").click();
+  await page.getByText('Sign in to continue.').waitFor();
+  await page.goBack();
+  await page.waitForURL('/activity/1');
   await page.goto('/fell/ben-nevis');
   await page.getByText('Sign in to continue.').waitFor();
   // Shared links have the addresses of the service's website.
