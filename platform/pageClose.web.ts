@@ -47,12 +47,17 @@ const RETRY_INTERVAL_MS = 5000;
  * go on, and post that text, as the new account. If the tab may not restart yet, it waits until it may.
  */
 export function reloadOnSessionChange(mayRestart: () => Promise<boolean>) {
+  let hadSession = false;
   async function restart() {
     if (!(await mayRestart())) return void setTimeout(restart, RETRY_INTERVAL_MS);
     addEventListener('beforeunload', (event) => event.stopImmediatePropagation(), { capture: true });
-    location.replace('/');
+    if (hadSession) location.replace('/');
+    // A visitor's page stays open. If it was waiting for the sign-in, it now leads on.
+    else location.reload();
   }
-  addEventListener('storage', ({ key }) => {
-    if (key === 'scarrowden:api_token') void restart();
+  addEventListener('storage', ({ key, oldValue }) => {
+    if (key !== 'scarrowden:api_token') return;
+    hadSession ||= Boolean(oldValue);
+    void restart();
   });
 }

@@ -87,14 +87,16 @@ test('a link opened while signed out leads on to its screen after the sign-in', 
   await page.getByText('Sign in to continue.').waitFor();
   await page.goBack();
   await page.waitForURL('/activity/1');
-  await page.goto('/fell/ben-nevis');
-  await page.getByText('Sign in to continue.').waitFor();
+  const otherTab = await page.context().newPage();
+  await otherTab.goto('/fell/ben-nevis');
+  await otherTab.getByText('Sign in to continue.').waitFor();
   // Shared links have the addresses of the service's website.
   await page.goto('/guides/hill-skills/mountain-forecast');
   await page.getByText('Sign in to continue.').waitFor();
   await signIn(page, walker);
   await button(page, 'Skip tour').click();
   await page.getByRole('heading', { name: 'How to read a mountain forecast' }).waitFor();
+  await otherTab.waitForURL('/fell/ben-nevis');
   await page.goto('/routes/999');
   await page.waitForURL('/activity/999');
 });
