@@ -6,9 +6,10 @@ const contentOf = ({ request: { content } }: Native.Notification): NotificationC
   data: content.data ?? {},
 });
 
-const tapOf = (response: Native.NotificationResponse): NotificationTap => ({
-  ...contentOf(response.notification),
-  key: `${response.notification.request.identifier}:${response.actionIdentifier}`,
+const tapOf = ({ notification, actionIdentifier }: Native.NotificationResponse): NotificationTap => ({
+  ...contentOf(notification),
+  // The app's own notifications reuse their identifiers, so the date is needed, too.
+  key: `${notification.request.identifier}:${notification.date}:${actionIdentifier}`,
 });
 
 /** Since Android 13, phones also say "denied" if the app hasn't asked yet, or may ask again. */

@@ -33,6 +33,16 @@ it('follows the tap that opened the app once, whoever reports it first', async (
   // The app's start waits for the same promise later, and must still get the tap.
   expect(fakeNotifications.lastTap).toBeNull();
   expect(await opening).toMatchObject({ key: 'walk:default' });
+
+  // Days later, Android restarts the app and reports the same tap again.
+  stop();
+  fakeNotifications.lastTap = tap('walk:default', 5);
+  const restarting = readOpeningTap();
+  stop = handleNotificationTaps(restarting);
+  report(tap('walk:default', 5));
+  await vi.advanceTimersByTimeAsync(0);
+  expect(await restarting).toBeNull();
+  expect(visitedRoutes).toHaveLength(1);
 });
 
 it('follows every later tap, also on a notification of the same name', async () => {
@@ -57,7 +67,7 @@ it.each([
 ])('signed out, %j leads to the sign-in first', async (data, route) => {
   await secureStore.remove('api_token');
   stop = handleNotificationTaps(readOpeningTap());
-  report({ key: 'a:default', title: null, data: data as never });
+  report({ key: route, title: null, data: data as never });
   await vi.advanceTimersByTimeAsync(0);
   expect(visitedRoutes).toEqual([route]);
 });
