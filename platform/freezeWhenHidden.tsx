@@ -1,10 +1,22 @@
-import { type ReactNode, Suspense, use, useEffect, useState } from 'react';
+import {
+  createContext,
+  type Dispatch,
+  type ReactNode,
+  type SetStateAction,
+  Suspense,
+  use,
+  useEffect,
+  useState,
+} from 'react';
 import { StyleSheet, View } from 'react-native';
 
 interface Props {
   isHidden: boolean;
   children: ReactNode;
 }
+
+/** Changes the number of modals that are open on the screen. */
+export const OpenModals = createContext<Dispatch<SetStateAction<number>>>(() => {});
 
 const NEVER = new Promise<never>(() => {});
 
@@ -17,23 +29,27 @@ function Frozen({ isFrozen, children }: { isFrozen: boolean; children: ReactNode
   return children;
 }
 
-/** Wraps a screen. Out of sight, it keeps its state but doesn't render, and screen readers skip it. */
+/**
+ * Wraps a screen. Out of sight, it keeps its state but doesn't render, and screen readers skip it. An open modal
+ * keeps it rendering.
+ */
 export function FreezeWhenHidden({ isHidden, children }: Props) {
   // Freezes one render later, so that components inside still learn that they are out of sight.
   const [isFrozen, setFrozen] = useState(false);
+  const [openModals, setOpenModals] = useState(0);
   useEffect(() => {
     const timer = setTimeout(setFrozen, 0, isHidden);
     return () => clearTimeout(timer);
   }, [isHidden]);
   return (
     <Suspense>
-      <Frozen isFrozen={isHidden && isFrozen}>
+      <Frozen isFrozen={isHidden && isFrozen && openModals === 0}>
         <View
           style={styles.whole}
           accessibilityElementsHidden={isHidden}
           importantForAccessibility={isHidden ? 'no-hide-descendants' : 'auto'}
         >
-          {children}
+          <OpenModals value={setOpenModals}>{children}</OpenModals>
         </View>
       </Frozen>
     </Suspense>

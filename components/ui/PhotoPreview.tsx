@@ -1,6 +1,7 @@
-import { Modal, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { CHARCOAL_ELEVATED } from '@/lib/ui/theme';
+import { Modal } from '@/platform/modal';
 import { Picture } from '@/platform/picture';
 import { Button } from './Button';
 

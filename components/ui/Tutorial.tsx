@@ -2,17 +2,10 @@ import type { LucideIcon } from 'lucide-react-native';
 import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { type ReactNode, useRef, useState } from 'react';
-import {
-  Animated,
-  type GestureResponderEvent,
-  Modal,
-  Platform,
-  ScrollView,
-  StyleSheet,
-  View,
-} from 'react-native';
+import { Animated, type GestureResponderEvent, Platform, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { colours } from '@/lib/ui/theme';
+import { Modal } from '@/platform/modal';
 import { Button } from './Button';
 import { IconTile } from './IconTile';
 import { PanelHeader } from './PanelHeader';

@@ -67,6 +67,18 @@ test.each<[string, (app: App) => unknown]>([
   expect(await backsToLeave(app)).toBe(1);
 });
 
+test('a sheet stays closable when a notification opens another tab below it', async () => {
+  const app = phones.phone().open();
+  await app.press('My Trails tab');
+  await app.press(/^Comment on/);
+  await app.settled();
+  app.tapNotification({ screen: '/(tabs)/map' });
+  await app.settled();
+  for (const modal of app.views.modals()) app.views.say(modal, 'topRequestClose');
+  await app.settled();
+  expect(app.views.modals().length).toBe(0);
+});
+
 test('hidden screens don’t keep rendering', async () => {
   const app = phones.phone().open();
   await app.press(/^Notifications/);

@@ -55,6 +55,14 @@ function* inSight(views: readonly View[]): Generator<View> {
   }
 }
 
+/** All views, even those out of sight. */
+function* everywhere(views: readonly View[]): Generator<View> {
+  for (const view of views) {
+    yield view;
+    yield* everywhere(view.children);
+  }
+}
+
 /**
  * Plays the native half of React Native's renderer. It doesn't calculate a layout: each view fills the
  * screen, one below the other. That is enough for lists to render their first rows.
@@ -151,5 +159,7 @@ export function createViews(onDrawn: () => void) {
     /** Sends an event that only native views can send, such as a press on a marker of the map. */
     say,
     find: (name: string) => [...inSight(shown)].filter((view) => view.name === name),
+    /** The open modals. Android also shows those of hidden tabs, each in a window of its own. */
+    modals: () => [...everywhere(shown)].filter(({ name }) => name === 'RCTModalHostView'),
   };
 }
