@@ -77,8 +77,7 @@ export function createApp(options: AppOptions = {}) {
     context.header('Cross-Origin-Opener-Policy', 'same-origin');
     context.header('Cross-Origin-Embedder-Policy', 'credentialless');
   });
-  // The hill catalogue has up to 9 MB. Uncompressed, it takes too long on a slow connection: the app gives up
-  // after half a minute.
+  // The hill catalogue has up to 9 MB. Uncompressed, it takes too long on a slow connection.
   for (const path of ['/api/*', '/fells.geojson']) app.use(path, compress());
   app.use(
     bodyLimit({

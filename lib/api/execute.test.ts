@@ -14,17 +14,18 @@ const silent = (init: RequestInit | undefined) =>
 
 const replying = (status: number, body: string) => async () => new Response(body, { status });
 
-it('gives up on a reply whose body never ends', async () => {
+it.each([
+  ['POST', 4000],
+  [undefined, 16_000],
+])('gives up on a reply whose body never ends, to %s after %i ms', async (method, limit) => {
   const fetchImpl = async (_: unknown, init?: RequestInit) =>
     ({ ok: true, status: 200, text: () => silent(init) }) as unknown as Response;
-  const request = executeApiRequest('https://a.example/', { timeoutMs: 4000 }, { fetchImpl });
-  const failure = expect(request).rejects.toMatchObject({
-    name: 'ApiError',
-    message: TOO_LONG,
-    status: undefined,
-  });
-  await vi.advanceTimersByTimeAsync(4000);
-  await failure;
+  const fail = vi.fn();
+  void executeApiRequest('https://a.example/', { method, timeoutMs: 4000 }, { fetchImpl }).catch(fail);
+  await vi.advanceTimersByTimeAsync(limit - 1);
+  expect(fail).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(1);
+  expect(fail.mock.lastCall).toMatchObject([{ name: 'ApiError', message: TOO_LONG, status: undefined }]);
 });
 
 it('rejects a reply that was cut off half-way', async () => {
@@ -33,7 +34,7 @@ it('rejects a reply that was cut off half-way', async () => {
     ({ ok: true, status: 200, text: () => silent(init).catch(() => '{"walks":[') }) as unknown as Response;
   const request = executeApiRequest('https://a.example/', { timeoutMs: 4000 }, { fetchImpl });
   const failure = expect(request).rejects.toMatchObject({ kind: 'timed out', message: TOO_LONG });
-  await vi.advanceTimersByTimeAsync(4000);
+  await vi.advanceTimersByTimeAsync(16_000);
   await failure;
 });
 

@@ -20,6 +20,8 @@ interface ExecutorHooks {
 }
 
 const DEFAULT_TIMEOUT_MS = 15_000;
+/** Once a reply with data has begun, the rest may take this many times as long. A list of many walks is large. */
+const BODY_TIMES = 4;
 const TIMEOUT_MESSAGE = 'This is taking longer than expected. Please try again.';
 
 /** A reply with its whole body. Pictures and files are loaded by image views and downloads instead. */
@@ -34,7 +36,7 @@ export interface ApiReply {
 
 /**
  * Sends one request. The time limit and the caller's signal cover the whole reply, its body included: a
- * connection that dies half-way through must not lock a form for ever.
+ * connection that dies half-way through must not lock a form for ever. Only large replies get more time.
  */
 export async function executeApiRequest(
   address: string,
@@ -54,10 +56,11 @@ export async function executeApiRequest(
   const controller = new AbortController();
   const abort = () => controller.abort();
   let timedOut = false;
-  const timer = setTimeout(() => {
+  const timeOut = () => {
     timedOut = true;
     abort();
-  }, timeoutMs);
+  };
+  let timer = setTimeout(timeOut, timeoutMs);
   if (signal?.aborted) abort();
   else signal?.addEventListener('abort', abort);
 
@@ -66,6 +69,10 @@ export async function executeApiRequest(
     if (token) sent.set('Authorization', `Bearer ${token}`);
     const reply = await fetchImpl(address, { ...rest, headers: sent, signal: controller.signal });
     const { ok, status } = reply;
+    if (ok && !rest.method) {
+      clearTimeout(timer);
+      timer = setTimeout(timeOut, timeoutMs * BODY_TIMES);
+    }
     // An error status still counts when the body can't be read.
     const body = ok ? await readBody(reply) : await reply.text().catch(() => '');
     // On Android, an aborted request can still resolve, with only a part of the body.

@@ -44,6 +44,14 @@ it('opens the phone’s copy when nothing fresh is to be had, or says why it can
       notice: 'Could not refresh · showing routes saved on this device',
     });
   });
+  // The list has begun to arrive, but the connection is slow.
+  answerRequests(() => new Response(new ReadableStream()));
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
+  const opening = loadRouteDialog.openLibrary();
+  await vi.advanceTimersByTimeAsync(15_000);
+  vi.useRealTimers();
+  await opening;
+  expect(shown()).toMatchObject({ openDialog: 'library', routes: { plannedRoutes: [{ name: 'Plan' }] } });
   setOnline(false);
   await loadRouteDialog.openLibrary();
   expect(shown().notice).toBe('Offline routes saved on this device');

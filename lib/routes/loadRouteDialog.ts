@@ -1,5 +1,6 @@
 import { createStore } from 'zustand/vanilla';
 import { apiErrorMessage } from '@/lib/api/client';
+import { withTimeout } from '@/lib/async';
 import { requestAsUser } from '@/lib/session/asUser';
 import { createAccountCheck, onAccountChange } from '@/lib/session/onAccountChange';
 import { dialog } from '@/platform/dialog';
@@ -16,6 +17,9 @@ import {
 } from './routeLibrary';
 
 const ENTRY_TIMEOUT_MS = 30_000;
+/** A long list can take a minute on a slow connection. After this time, the phone's copy is shown instead. */
+const LIBRARY_LIMIT_MS = 15_000;
+const NOT_REFRESHED = 'Could not refresh · showing routes saved on this device';
 
 interface LibraryChoice {
   /** "chooser" asks whether to load a GPX file or a saved route. "library" lists the saved routes. */
@@ -71,14 +75,19 @@ async function findLibrary(): Promise<Partial<LibraryChoice>> {
     );
   }
   try {
-    await loadRouteLibrary();
+    const loading = loadRouteLibrary();
+    const isLate = await withTimeout(
+      loading.then(() => false),
+      LIBRARY_LIMIT_MS,
+      true,
+    );
+    const kept = isLate && (await readCachedPlannedRouteLibrary());
+    if (kept) return { openDialog: 'library', routes: kept, notice: NOT_REFRESHED };
+    await loading;
     const { routes } = routeLibrary.getState();
     return routes ? { openDialog: 'library', routes, notice: null } : {};
   } catch (error) {
-    return cachedLibraryOr(
-      apiErrorMessage(error, 'Could not load routes. Please try again.'),
-      'Could not refresh · showing routes saved on this device',
-    );
+    return cachedLibraryOr(apiErrorMessage(error, 'Could not load routes. Please try again.'), NOT_REFRESHED);
   }
 }
 
