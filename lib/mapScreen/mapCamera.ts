@@ -41,13 +41,22 @@ export const mapCamera = createStore<MapCamera>(() => ({
   isRotated: false,
 }));
 
-let map: MapHandle | null = null;
+/** The open maps, the newest last. The page of an activity can open a second one above the first. */
+const maps = new Set<MapHandle>();
+let map: MapHandle | undefined;
 /** How many pixels are covered at the top and at the bottom of the map. */
 let insets = { top: 0, bottom: 0 };
 
-export function setMapHandle(handle: MapHandle | null) {
+/** For the `ref` of a map. React calls the returned function when the map closes. */
+export function setMapHandle(handle: MapHandle) {
+  maps.add(handle);
   map = handle;
+  return () => {
+    maps.delete(handle);
+    map = [...maps].at(-1);
+  };
 }
+
 export function setMapInsets(room: typeof insets) {
   insets = room;
 }
