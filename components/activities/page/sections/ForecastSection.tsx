@@ -3,7 +3,7 @@ import { Card } from '@/components/ui/Card';
 import { Text } from '@/components/ui/Text';
 import { comingDays } from '@/lib/activities/weather';
 import { colours } from '@/lib/ui/theme';
-import { useUpToDate } from '@/lib/ui/useUpToDate';
+import { useNow } from '@/lib/ui/useNow';
 import { Strip, StripCell } from '../Strip';
 import type { PageProps } from '../useActivityPage';
 import { WeatherIcon } from '../WeatherIcon';
@@ -11,8 +11,8 @@ import { WeatherIcon } from '../WeatherIcon';
 const degrees = (value: number | null) => (value === null ? '–' : `${value}°`);
 
 export function ForecastSection({ activity, parts }: PageProps) {
-  const today = useUpToDate(() => new Date().toDateString());
-  const days = activity.completed ? [] : comingDays(parts.forecast?.days ?? [], new Date(today));
+  const now = useNow();
+  const days = activity.completed ? [] : comingDays(parts.forecast?.days ?? [], new Date(now));
   if (days.length === 0) return null;
   return (
     <Card title="7-day forecast">
