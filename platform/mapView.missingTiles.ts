@@ -3,7 +3,7 @@ import type { Map as MapLibreMap } from 'maplibre-gl';
 interface TileFailure {
   sourceId: string;
   /** Missing if the error isn't about a tile. */
-  tile?: { tileID: { canonical: { x: number; y: number; z: number } } };
+  tile?: { tileID: { canonical: { x: number; y: number; z: number } }; texture?: unknown; state: string };
 }
 
 /** A connection can stop responding without going offline. No event tells when it works again. */
@@ -19,7 +19,14 @@ export function retryMissingTiles(map: MapLibreMap): () => void {
     const { sourceId, tile } = event as unknown as TileFailure;
     if (!tile) return;
     const { canonical } = tile.tileID;
-    missing.push(() => map.getSource(sourceId) && map.refreshTiles(sourceId, [canonical]));
+    missing.push(() => {
+      const source = map.getSource(sourceId);
+      if (!source) return;
+      map.refreshTiles(sourceId, [canonical]);
+      // MapLibre would go on drawing a refreshed tile. If it has no picture yet, that fails, and the whole map
+      // turns black.
+      if (source.type === 'raster' && !tile.texture) tile.state = 'loading';
+    });
   });
   function retry() {
     const asked = missing;

@@ -219,6 +219,24 @@ test('parts of the map that failed to load are loaded again without a touch', as
   const address = (await lost).url();
   await page.unroute(isOfGround);
   await page.waitForResponse(address);
+
+  await button(page, 'Map layers').click();
+  await page.getByRole('radio', { name: 'Satellite map style' }).click();
+  await waitForMap(page);
+  await page.keyboard.press('Escape');
+  const isOfSatellite = /World_Imagery/;
+  await page.route(isOfSatellite, (route) => route.abort());
+  const lostAgain = page.waitForEvent('requestfailed', (request) => isOfSatellite.test(request.url()));
+  await button(page, 'Zoom out').click();
+  await lostAgain;
+  await waitForMap(page);
+  // The next try gets no answer. Meanwhile the map is still drawn: an uncaught error would fail this test.
+  await page.route(isOfSatellite, () => {});
+  const asked = page.waitForRequest(isOfSatellite);
+  await page.evaluate(() => dispatchEvent(new Event('online')));
+  await asked;
+  await button(page, 'Zoom in').click();
+  await page.waitForTimeout(500);
 });
 
 test('layers stay on the map when the service stops answering', async () => {
