@@ -19,9 +19,9 @@ import { renderListsWhileScrolling } from '@/platform/listRendering';
 import { navigation } from '@/platform/navigation';
 import { notifications } from '@/platform/notifications';
 import { askBeforeBack, reloadOnSessionChange } from '@/platform/pageClose';
+import { enablePressKeys } from '@/platform/pressKeys';
 import { startServiceWorker } from '@/platform/serviceWorker';
 import { share } from '@/platform/share';
-import { enableSpaceKey } from '@/platform/spaceKey';
 import { splash } from '@/platform/splash';
 import { codeUpdates } from '@/platform/updates';
 import { scrollPageFromMargins } from '@/platform/wheel';
@@ -51,7 +51,7 @@ export function prepareApp() {
       };
     },
   });
-  enableSpaceKey();
+  enablePressKeys();
   scrollPageFromMargins();
   askBeforeBack();
   // A tab that is recording a walk restarts only after it, since that would interrupt the recording.

@@ -37,7 +37,7 @@ test('settings are saved section by section, and edits outlive a lost connection
 
   await button(page, 'Back to settings').click();
   await button(page, 'Activity & Units').click();
-  await page.getByRole('radio', { name: 'Imperial (mi, ft)' }).click();
+  await page.getByRole('radio', { name: 'Imperial (mi, ft)' }).press('Enter');
   await button(page, 'Save activity and unit changes').click();
   await closeAlert(page, 'Saved');
   await button(page, 'Back to settings').click();

@@ -26,7 +26,7 @@ async function fillSignUp(page: Page, email: string, password = 'over the hills'
 test('a new walker signs up from the sign-in screen and is still signed in after a reload', async () => {
   const page = await app.phone();
   await page.goto('/');
-  await page.getByRole('link', { name: 'Create a free account' }).click();
+  await page.getByRole('link', { name: 'Create a free account' }).press('Enter');
   await fillSignUp(page, 'isla@scarrowden.example', 'too short');
   await page.getByText('Use at least 12 characters.').waitFor();
   await fillSignUp(page, 'isla@scarrowden.example');

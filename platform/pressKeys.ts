@@ -1,2 +1,2 @@
 /** Not needed on a phone, which lets the keyboard press everything that has the focus. */
-export const enableSpaceKey = () => {};
+export const enablePressKeys = () => {};
