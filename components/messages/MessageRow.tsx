@@ -19,6 +19,7 @@ interface Props {
 
 export function MessageRow({ message, olderTime, isMine, isHighlighted, onOpenImage }: Props) {
   const { content, createdAt, sender } = message;
+  const name = sender?.name ?? 'Walker';
   const day = useUpToDate(() => fmtDateLabel(createdAt));
   const isFirstOfDay = olderTime === undefined || !sameDay(createdAt, olderTime);
   const attachment = <MessageAttachment message={message} isMine={isMine} onOpenImage={onOpenImage} />;
@@ -26,7 +27,12 @@ export function MessageRow({ message, olderTime, isMine, isHighlighted, onOpenIm
     <View style={styles.message}>
       {isFirstOfDay && <Text style={styles.day}>{day}</Text>}
       <View style={[styles.row, isMine && styles.mineRow, isHighlighted && styles.highlighted]}>
-        {!isMine && <Avatar image={sender?.image} name={sender?.name ?? ''} size={30} />}
+        {!isMine && (
+          // No name is written in a chat, so screen readers say it for the picture.
+          <View accessible role="img" aria-label={`${name} profile photo`}>
+            <Avatar image={sender?.image} name={name} size={30} />
+          </View>
+        )}
         <View style={[styles.parts, isMine && styles.mineParts]}>
           {attachment}
           {!!content?.trim() && (

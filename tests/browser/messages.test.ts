@@ -36,6 +36,7 @@ test('two strangers begin to talk, a lost line loses nothing, and a block ends i
   await his.context().setOffline(false);
   await button(his, 'Send message').click();
   await hers.getByText('Since Tuesday.').waitFor();
+  await hers.getByRole('img', { name: 'Ewan Tarn profile photo' }).waitFor();
   expect(await hers.getByText('Since Tuesday.').count()).toBe(1);
 
   await button(hers, 'Conversation settings').click();
