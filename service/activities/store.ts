@@ -39,7 +39,7 @@ export interface Activity {
 /** Returns undefined both for an activity that doesn't exist and for one that this viewer may not see. */
 export const findActivity = (database: Database, id: number, viewerId: number): Activity | undefined =>
   database.first<Activity>('SELECT * FROM activities_seen WHERE viewer_id = ? AND id = ?', viewerId, id) ??
-  sentActivity(database, id, viewerId);
+  sharedActivity(database, id, viewerId);
 
 export function visibleActivity(database: Database, id: number, viewerId: number): Activity {
   const activity = findActivity(database, id, viewerId);
@@ -47,12 +47,22 @@ export function visibleActivity(database: Database, id: number, viewerId: number
   return activity;
 }
 
-/** A private activity that its owner has sent to this viewer in a message. It is in no list. */
-const sentActivity = (database: Database, id: number, viewerId: number) =>
+/**
+ * A private activity that its owner has sent to this viewer in a message, or a private plan that the viewer is
+ * invited to. It is in no list.
+ */
+const sharedActivity = (database: Database, id: number, viewerId: number) =>
   database.first<Activity>(
-    `SELECT activities.* FROM activities_shown AS activities
-     JOIN messages_seen AS messages ON activity_id = activities.id AND sender_id = user_id
-     WHERE activities.viewer_id = ?1 AND messages.viewer_id = ?1 AND activities.id = ?2`,
+    `SELECT * FROM activities_shown AS activities
+     WHERE viewer_id = ?1 AND id = ?2 AND (
+       EXISTS (
+         SELECT 1 FROM messages_seen
+         WHERE messages_seen.viewer_id = ?1 AND activity_id = activities.id AND sender_id = activities.user_id
+       ) OR NOT completed AND EXISTS (
+         SELECT 1 FROM activity_participants
+         WHERE activity_id = activities.id AND activity_participants.user_id = ?1 AND status <> 'declined'
+       )
+     )`,
     viewerId,
     id,
   );

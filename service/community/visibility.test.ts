@@ -49,6 +49,15 @@ test.each<[string, (world: World) => void, seesWalk: boolean, seesPerson: boolea
     true,
   ],
   [
+    'who is invited to a private plan',
+    ({ database, id, ewan }) => {
+      database.update('activities', id, { is_private: true, completed: false });
+      database.insert('activity_participants', { activity_id: id, user_id: ewan.user.id });
+    },
+    true,
+    true,
+  ],
+  [
     'whom the walker blocked',
     (it) => {
       it.follow('accepted');
