@@ -7,12 +7,18 @@ const NAMES = new Map([
 ]);
 
 /**
+ * Noon of a day, by the phone's clock. JavaScript takes a date without a time for midnight UTC, which is still
+ * the day before west of Greenwich.
+ */
+export const noonOf = (date: string) => `${date.slice(0, 10)}T12:00:00`;
+
+/**
  * Leaves out days that have passed, by the phone's calendar. A forecast that was cached on Monday must not
  * pass for Thursday's weather.
  */
 export const comingDays = (days: ActivityForecastDay[], today = new Date()) =>
   days.flatMap((day) => {
-    const noon = `${day.date.slice(0, 10)}T12:00:00`;
+    const noon = noonOf(day.date);
     const distance = daysFromToday(noon, today);
     if (distance === null || distance < 0) return [];
     return { ...day, name: NAMES.get(distance) ?? formatDate(noon, 'ddd')! };

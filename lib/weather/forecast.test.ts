@@ -1,5 +1,7 @@
 import { beforeAll, expect, test, vi } from 'vitest';
+import { formatDate } from '@/lib/ui/format';
 import {
+  daysAhead,
   formatMetres,
   getCardinalDirection,
   getDataPoint,
@@ -124,4 +126,11 @@ test.each([
   [null, null],
 ])('the height %s reads %s', (value, text) => {
   expect(formatMetres(value)).toBe(text);
+});
+
+test('west of Greenwich, too, each day has its own weather', () => {
+  vi.stubEnv('TZ', 'America/Halifax');
+  const daily = ['2026-05-03T00:00Z', '2026-05-04T00:00:00.000Z'].map((time) => ({ time }));
+  const days = daysAhead(normaliseWeatherData({ hourly: [], daily })!, Date.parse('2026-05-03T23:00-03:00'));
+  expect(days.map(({ time }) => formatDate(time))).toEqual(['3 May 2026', '4 May 2026']);
 });

@@ -127,8 +127,11 @@ export const todayHours = ({ hourly }: WeatherForecast, now: number) =>
 export const tomorrowHours = ({ hourly }: WeatherForecast, now: number) =>
   between(hourly, midnight(now, 1), midnight(now, 2));
 
+/** Each day begins at midnight by the phone's clock. The service's midnight UTC is the day before west of Greenwich. */
 export const daysAhead = ({ daily }: WeatherForecast, now: number) =>
-  daily.filter(({ time }) => Date.parse(time) >= midnight(now, 0));
+  daily
+    .map((day) => ({ ...day, time: day.time.replace(/T00:00[:.0]*Z$/, 'T00:00:00') }))
+    .filter(({ time }) => Date.parse(time) >= midnight(now, 0));
 
 /** The hour that represents a day: the current one, or noon tomorrow. */
 export function getDataPoint(

@@ -1,5 +1,6 @@
 import { Card } from '@/components/ui/Card';
 import { Text } from '@/components/ui/Text';
+import { noonOf } from '@/lib/activities/weather';
 import { formatDate } from '@/lib/ui/format';
 import { Strip, StripCell } from '../Strip';
 import type { PageProps } from '../useActivityPage';
@@ -14,7 +15,7 @@ export function WeatherSection({ activity, parts }: PageProps) {
       title="Weather"
       action={
         !!weather.activityDate && (
-          <Text look="small">{formatDate(weather.activityDate) ?? weather.activityDate}</Text>
+          <Text look="small">{formatDate(noonOf(weather.activityDate)) ?? weather.activityDate}</Text>
         )
       }
     >
