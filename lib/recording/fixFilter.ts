@@ -20,6 +20,8 @@ const PRE_SESSION_FIX_TOLERANCE_MS = 5000;
 const MAX_ALTITUDE_ACCURACY_M = 50;
 /** If a point's time is further ahead than this, it is wrong. */
 const MAX_AHEAD_MS = 60_000;
+/** If a walk has more points than this, and all lie in the future, the phone's clock was set back. */
+const MAX_WRONG_TIMES = 60;
 
 export type FixEvent = [event: string, message: string, level: DebugLevel, detail?: DebugDetail];
 
@@ -314,6 +316,7 @@ function withoutFuturePoints(state: LiveRecordingState, { time }: Reading, nowMs
   const latestMs = Math.max(time, toGpsTime(nowMs, state)) + MAX_AHEAD_MS;
   if (newestTimeMs(state) <= latestMs) return null;
   const points = state.points.filter((point) => point.time <= latestMs);
+  if (points.length === 0 && state.points.length > MAX_WRONG_TIMES) return null;
   const figures = recalculateFigures(points, { ...state, lastKm: 0, splits: [] });
   return { points, ...figures, lastRawLocationTimeMs: points.at(-1)?.time ?? 0 };
 }

@@ -155,13 +155,22 @@ it('records most of a walk through a gorge, where positions jump about', () => {
   expect(state.distanceM / walk.way.lengthM).toBeGreaterThan(0.75);
 });
 
-it('counts on after some seconds with a wrong time, even if they complete a kilometre', () => {
+it('counts on after 90 seconds with a wrong time, even if they complete a kilometre', () => {
   const state = startedRecording(START);
   const { fixes } = createWalk().go({ seconds: 1600, noiseM: 0 });
-  for (const fix of fixes.slice(765, 780)) fix.timestamp += 3_600_000;
+  for (const fix of fixes.slice(765, 855)) fix.timestamp += 3_600_000;
   record(state, fixes);
-  expect(summary(state)).toMatchObject({ km: 2.1, minutesPerKm: [13, 13], sections: 1 });
-  expect(largestTrackGapSeconds(state.points)).toBeLessThan(20);
+  expect(summary(state)).toMatchObject({ km: 2.1, minutesPerKm: [14, 12], sections: 1 });
+  expect(largestTrackGapSeconds(state.points)).toBeLessThan(95);
+});
+
+it('keeps the walk when the phone’s clock is set back and the positions follow it', () => {
+  const state = startedRecording(START);
+  const { fixes } = createWalk().go({ seconds: 300, noiseM: 0 });
+  record(state, fixes);
+  const count = state.points.length;
+  record(state, [{ ...fixes.at(-1)!, timestamp: START - 3_300_000 }]);
+  expect(state.points).toHaveLength(count);
 });
 
 it('rejects a stray position, but not the good one after it', () => {
