@@ -118,7 +118,8 @@ export function SaveForm(props: SummaryPhaseProps) {
         spoken={isUndecided ? 'Choose an activity type before posting' : 'Post activity'}
         Icon={Check}
         isBusy={saving}
-        disabled={isUndecided}
+        // The phone may still be copying the photos that were chosen last.
+        disabled={isUndecided || photos.isPicking}
         onPress={() => props.saveActivity(form)}
       />
       <Button

@@ -30,7 +30,7 @@ test('files that don’t suit, are too large or find no room are refused, and th
   expect(await copies()).toEqual(['a', 'b', 'c']);
 });
 
-test('another choice can replace a full list, but not while it is being sent', async () => {
+test('another choice can replace a full list, also if the form is sent before its files are there', async () => {
   const list = create();
   const choose = (...chosen: Promise<PickedFile>[]) =>
     list.choose(() => Promise.all(chosen), { replaces: true });
@@ -43,14 +43,8 @@ test('another choice can replace a full list, but not while it is being sent', a
     ['d', 'e'],
   ]);
 
-  await list.choose(
-    async () => {
-      void list.lockWhile(() => new Promise(() => {}));
-      return [await copy('f')];
-    },
-    { replaces: true },
-  );
-  expect(await copies()).toEqual(['d', 'e', 'f']);
+  void choose(copy('f'));
+  expect(await list.lockWhile(async () => names(list))).toEqual(['f']);
 });
 
 test('a second try sends only what is left, and nothing can change the list meanwhile', async () => {

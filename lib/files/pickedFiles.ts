@@ -26,7 +26,7 @@ export interface PickedFilesState<Result = unknown> {
   files: ListedFile<Result>[];
   /** A picker is open. */
   isChoosing: boolean;
-  /** The files are being sent, so the list can't change. */
+  /** The form is being sent, so the user can't change the list. Files that were chosen just before still join it. */
   isLocked: boolean;
 }
 
@@ -57,6 +57,8 @@ export function createPickedFiles<Result = unknown>({ max, maxBytes, accepts = (
   const { getState, setState } = store;
   let holds = 0;
   let isLeft = false;
+  /** The running choice. After the picker has closed, the phone still copies the chosen files for a while. */
+  let choice: Promise<unknown> | undefined;
 
   const limitOf = typeof maxBytes === 'function' ? maxBytes : () => maxBytes;
   const room = () => max - getState().files.length;
@@ -80,11 +82,11 @@ export function createPickedFiles<Result = unknown>({ max, maxBytes, accepts = (
         refused.tooLarge.push(file);
       else fitting.push(file);
     }
-    const { files, isLocked } = getState();
-    // Files that are being sent must stay.
-    const replaced = replaces && !isLocked && fitting.length > 0 ? files : [];
+    const { files } = getState();
+    const replaced = replaces && fitting.length > 0 ? files : [];
     const kept = files.filter((file) => !replaced.includes(file));
-    const added = isLeft ? [] : fitting.slice(0, Math.max(0, max - kept.length));
+    // Nothing needs them any more if the form was left, unless it is being sent.
+    const added = isLeft && holds === 0 ? [] : fitting.slice(0, Math.max(0, max - kept.length));
     setState({
       files: [
         ...kept,
@@ -114,8 +116,10 @@ export function createPickedFiles<Result = unknown>({ max, maxBytes, accepts = (
       const places = replaces ? max : room();
       if (isChoosing || isLocked || places <= 0) return null;
       setState({ isChoosing: true });
+      const adding = pick(places).then((picked) => add(picked, replaces));
+      choice = adding.catch(() => {});
       try {
-        const refused = await add(await pick(places), replaces);
+        const refused = await adding;
         return isLeft ? null : refused;
       } catch (error) {
         if (isLeft) return null;
@@ -129,11 +133,15 @@ export function createPickedFiles<Result = unknown>({ max, maxBytes, accepts = (
       setState(({ files }) => ({ files: files.filter((file) => file.uri !== uri) }));
       void deleteTemporaryCacheFile(uri);
     },
-    /** Locks the list while `work` runs, for a form that sends more than its files. */
+    /**
+     * Locks the list while `work` runs, for a form that sends more than its files. `work` starts once the files that
+     * the user has just chosen are in the list.
+     */
     async lockWhile<Done>(work: () => Promise<Done>): Promise<Done> {
       holds += 1;
       setState({ isLocked: true });
       try {
+        await choice;
         return await work();
       } finally {
         holds -= 1;

@@ -1,5 +1,5 @@
 import ImagePlus from 'lucide-react-native/icons/image-plus';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { useStore } from 'zustand';
 import { PendingPhotosNote } from '@/components/activities/PendingPhotosNote';
 import { Button } from '@/components/ui/Button';
@@ -15,11 +15,6 @@ export function MediaSection({ editor }: { editor: ActivityEditor }) {
   const [picker] = useState(() => createMediaPicker(editor.id));
   const media = useStore(editor.store, ({ form }) => form.media);
   const { files, isLocked } = useStore(picker.list.store);
-  useEffect(() => {
-    picker.list.open();
-    // Running uploads continue after the form has closed. An alert tells if one fails.
-    return picker.list.close;
-  }, [picker]);
   const choose = useAction(picker.choose, {
     failure: {
       title: 'Media unavailable',
@@ -46,6 +41,7 @@ export function MediaSection({ editor }: { editor: ActivityEditor }) {
           isLocked ? 'Uploading…' : media.length > 0 ? 'Add More Photos / Videos' : 'Upload Photos & Videos'
         }
         isBusy={choose.isBusy || upload.isBusy}
+        // Also uploads what was chosen just before the form was closed. An alert tells if that fails.
         onPress={() => choose.run().then(upload.run)}
       />
       {media.length > 0 && <Text look="small">Captions and order are stored when you save changes.</Text>}
