@@ -14,6 +14,7 @@ const GPX = `<?xml version="1.0"?>
 const TCX = `<TrainingCenterDatabase><Activities><Activity Sport="Running"><Lap><Track>
 <Trackpoint><Time>2026-05-02T09:30:00Z</Time><Position><LatitudeDegrees>54.5</LatitudeDegrees><LongitudeDegrees>-3.1</LongitudeDegrees></Position><AltitudeMeters>80</AltitudeMeters></Trackpoint>
 <Trackpoint><Time>2026-05-02T09:30:05Z</Time><HeartRateBpm><Value>99</Value></HeartRateBpm></Trackpoint>
+<Trackpoint><Time>2026-05-02T09:30:09Z</Time><Position><LatitudeDegrees>0.0</LatitudeDegrees><LongitudeDegrees>0.0</LongitudeDegrees></Position></Trackpoint>
 <Trackpoint><Time>2026-05-02T09:31:00Z</Time><Position><LatitudeDegrees>54.51</LatitudeDegrees><LongitudeDegrees>-3.11</LongitudeDegrees></Position><HeartRateBpm><Value>101</Value></HeartRateBpm></Trackpoint>
 </Track></Lap></Activity></Activities></TrainingCenterDatabase>`;
 

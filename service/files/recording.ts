@@ -21,7 +21,9 @@ export interface FileRecording {
 
 export const newRecording = (): FileRecording => ({ name: null, sport: null, points: [] });
 
-export const isOnEarth = (lat: number, lng: number) => Math.abs(lat) <= 90 && Math.abs(lng) <= 180;
+/** Some devices write zeros until they know their position. That place is far out in the Atlantic. */
+export const isOnEarth = (lat: number, lng: number) =>
+  Math.abs(lat) <= 90 && Math.abs(lng) <= 180 && (lat !== 0 || lng !== 0);
 
 /** Joins recordings into one, with a gap between them. */
 export const joinRecordings = (recordings: readonly FileRecording[]): FileRecording => ({
