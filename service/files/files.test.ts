@@ -1,4 +1,4 @@
-import { strToU8, zipSync } from 'fflate';
+import { gzipSync, strToU8, zipSync } from 'fflate';
 import { expect, it } from 'vitest';
 import { readActivityFile } from '.';
 
@@ -100,9 +100,9 @@ it('makes an activity of each outing in a logger’s file', () => {
 
 it('unpacks archives without their damaged files, and refuses what it can’t read with a sentence', () => {
   const files = { 'a/one.gpx': strToU8(GPX), 'cut.fit': fit().subarray(0, 40), 'two.tcx': strToU8(TCX) };
-  const zip = zipSync({ ...files, 'notes.txt': strToU8('x') });
+  const zip = zipSync({ ...files, 'three.gpx.gz': gzipSync(strToU8(GPX)), 'notes.txt': strToU8('x') });
   const read = (content: Uint8Array) => readActivityFile('all.zip', Buffer.from(content));
-  expect(read(zip).map(({ fileName }) => fileName)).toEqual(['one', 'two']);
+  expect(read(zip).map(({ fileName }) => fileName)).toEqual(['one', 'two', 'three']);
   expect(() => read(zipSync({ 'cut.fit': files['cut.fit'] }))).toThrow('damaged');
   expect(() => read(zip.slice(0, 200))).toThrow('damaged');
   expect(() => readActivityFile('run.fit', fit().subarray(0, 60))).toThrow('damaged');

@@ -1,3 +1,4 @@
+import { gunzipSync } from 'node:zlib';
 import { unzipSync } from 'fflate';
 import { Refusal } from '../core/http';
 import { readFit } from './fit';
@@ -17,6 +18,9 @@ const READERS = new Map<string, (content: Buffer) => FileRecording[]>([
   ['tcx', (content) => readTcx(textOf(content))],
   ['fit', (content) => [readFit(content)]],
 ]);
+
+/** In the archives that Strava gives its users, most files are compressed on their own, such as "1234.fit.gz". */
+const GZIPPED = /\.gz$/i;
 
 const readerOf = (name: string) => READERS.get(name.slice(name.lastIndexOf('.') + 1).toLowerCase());
 
@@ -41,7 +45,7 @@ function unpack(archive: Buffer): [name: string, unpacked: () => Buffer][] {
   let bytes = 0;
   unzipSync(archive, {
     filter({ name, originalSize }) {
-      if (!readerOf(name) || name.startsWith('__MACOSX')) return false;
+      if (!readerOf(name.replace(GZIPPED, '')) || name.startsWith('__MACOSX')) return false;
       names.add(name);
       bytes += originalSize;
       if (bytes > MAX_BYTES || names.size > MAX_FILES) throw new Refusal(413, TOO_MUCH);
@@ -49,8 +53,15 @@ function unpack(archive: Buffer): [name: string, unpacked: () => Buffer][] {
     },
   });
   return [...names].map((wanted) => [
-    wanted,
-    () => Buffer.from(unzipSync(archive, { filter: ({ name }) => name === wanted })[wanted]!),
+    wanted.replace(GZIPPED, ''),
+    () => {
+      const file = Buffer.from(unzipSync(archive, { filter: ({ name }) => name === wanted })[wanted]!);
+      if (!GZIPPED.test(wanted)) return file;
+      const content = gunzipSync(file, { maxOutputLength: MAX_BYTES });
+      bytes += content.length;
+      if (bytes > MAX_BYTES) throw new Refusal(413, TOO_MUCH);
+      return content;
+    },
   ]);
 }
 
@@ -67,6 +78,8 @@ export function readActivityFile(name: string, content: Buffer): NamedRecording[
         .filter(({ points }) => points.length > 1)
         .map((outing) => ({ ...outing, fileName }));
     } catch (error) {
+      // The archive as a whole is too large.
+      if (error instanceof Refusal && error.status === 413) throw error;
       refusal = error;
       return [];
     }
