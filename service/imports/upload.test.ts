@@ -42,9 +42,10 @@ it('an archive brings a walk once, however many of its files hold it, and every 
     'plan.gpx': strToU8(untimed),
     'other plan.gpx': strToU8(untimed.replace('54.572', '54.5721')),
   });
+  const activityFile = new File([new Uint8Array(archive)], 'all_my-walks.zip');
   await send('POST', '/gpx/upload', {
     token,
-    body: form({ file: new File([new Uint8Array(archive)], 'all.zip') }),
+    body: form({ activityFile, name: 'all my walks', date: '2026-05-31' }),
   });
   const { body } = await send('GET', '/account/gpx', { token });
   const names = body.completedRoutes.map(({ name }: { name: string }) => name);

@@ -9,6 +9,12 @@ import { changeDetails, inviteAll, readDay, readDetails, tagHills } from './jour
 
 const MAX_FILE_BYTES = 52_428_800;
 
+const titleOfFile = (name: string) =>
+  name
+    .replace(/\.\w+$/, '')
+    .replace(/[_-]+/g, ' ')
+    .trim();
+
 /** Thrown when the user already has the activity that they want to import. */
 export class Duplicate extends Refusal {
   constructor(readonly existingRoute: { id: number; name: string }) {
@@ -53,7 +59,9 @@ export function registerUpload(app: App, { database, requireUser, catalogue }: C
     if (file.size > MAX_FILE_BYTES) throw new Refusal(413, 'This file is larger than 50 MB.');
     const recordings = readActivityFile(file.name, Buffer.from(await file.arrayBuffer()));
     if (recordings.length === 0) throw new Refusal(422, 'There is no track in this file.');
-    const details = form.activityFile ? readDetails(form) : null;
+    // The app suggests the file's name as the title. Several activities in one file keep their own names.
+    const isTitled = recordings.length === 1 || form.name !== titleOfFile(file.name);
+    const details = form.activityFile ? readDetails(isTitled ? form : { ...form, name: '' }) : null;
     const day = details ? readDay(form.date) : Date.now();
     const isForced = context.req.query('force') === 'true';
     const userId = context.get('user').id;
