@@ -15,6 +15,10 @@ const UNRECOVERABLE = 'This account can no longer be recovered. Contact Scarrowd
 export const ACCOUNT_REFUSALS = [
   ['account_unavailable', UNRECOVERABLE],
   ['account_recovery_expired', UNRECOVERABLE],
+  [
+    'email_in_use',
+    'There is already a Scarrowden account with this email address. Please sign in with your email and password.',
+  ],
 ] as const;
 
 export interface SignInOptions {
