@@ -29,7 +29,8 @@ export function useStravaLink() {
         autoRename: reply.autoRename !== false,
       };
     },
-    { retries: 'never' },
+    // In a browser, the user may come back to this page for a moment before Strava's page is done.
+    { retries: 'never', reloadOnFocus: () => true },
   );
   const set = (part: Partial<typeof UNKNOWN>) => change((before) => ({ ...before, ...part }));
 
