@@ -79,7 +79,7 @@ test('a deleted account is gone for everybody, and back with the next sign-in', 
   expect(await seen()).toBe(1);
 });
 
-test('a copy of the account holds its walks, and nothing that opens it', async () => {
+test('a copy of the account holds its walks with their hills, and nothing that opens it', async () => {
   const { app, send, signIn } = createTestService();
   const walker = await signIn();
   const { body } = await send('GET', '/account/export', walker);
@@ -90,6 +90,7 @@ test('a copy of the account holds its walks, and nothing that opens it', async (
   expect(body.account.email).toBe(email);
   expect(body.activities.length).toBeGreaterThan(0);
   expect(body.activity_tracks).toHaveLength(body.activities.length);
+  expect(body.activity_fells.length).toBeGreaterThan(0);
   expect(JSON.stringify(body)).not.toContain(hash);
   expect(JSON.stringify(body)).not.toContain(walker.token);
 });

@@ -41,16 +41,18 @@ export function registerExport(app: App, { database, requireUser }: Core) {
       name,
       database.all(`SELECT ${columns} FROM ${name} WHERE ${owner} = ?`, id),
     ]);
-    const tracks = database.all(
-      `SELECT activity_tracks.* FROM activity_tracks JOIN activities ON activities.id = activity_id
-       WHERE user_id = ?`,
-      id,
-    );
+    // These tables name the activity, not its owner.
+    const partsOfActivities = ['activity_tracks', 'activity_fells'].map((name) => [
+      name,
+      database.all(
+        `SELECT ${name}.* FROM ${name} JOIN activities ON activities.id = activity_id WHERE user_id = ?`,
+        id,
+      ),
+    ]);
     return context.json({
       exportedAt: new Date().toISOString(),
       account,
-      ...Object.fromEntries(data),
-      activity_tracks: tracks,
+      ...Object.fromEntries([...data, ...partsOfActivities]),
     });
   });
 }
