@@ -37,7 +37,7 @@ it('an archive brings a walk once, however many of its files hold it, and every 
   const { token } = await signUp('Ailsa');
   const untimed = GPX.replace(/<time>.*?<.time>/g, '');
   const archive = zipSync({
-    'walk.gpx': strToU8(GPX),
+    '8421337711.gpx': strToU8(GPX),
     'copy.gpx': strToU8(GPX.replace('54.572', '54.5721')),
     'plan.gpx': strToU8(untimed),
     'other plan.gpx': strToU8(untimed.replace('54.572', '54.5721')),
@@ -49,7 +49,7 @@ it('an archive brings a walk once, however many of its files hold it, and every 
   });
   const { body } = await send('GET', '/account/gpx', { token });
   const names = body.completedRoutes.map(({ name }: { name: string }) => name);
-  expect(names.toSorted()).toEqual(['other plan', 'plan', 'walk']);
+  expect(names.toSorted()).toEqual(['Catbells hike', 'other plan', 'plan']);
 });
 
 it('an upload whose answer was lost is one activity, with what its walker has changed since', async () => {

@@ -38,7 +38,8 @@ export function registerUpload(app: App, { database, requireUser, catalogue }: C
         userId,
         track,
         activityType: activityTypeOf(sport, 'hiking'),
-        name: name ?? fileName,
+        // Watches and Strava name their files by numbers. The hills say more.
+        name: name ?? (/\p{L}/u.test(fileName) ? fileName : undefined),
         isPrivate: activitiesPrivateByDefault,
         ...details?.activity,
       });
