@@ -53,7 +53,13 @@ test('a walk sent again is one activity, with what its walker decided last', asy
   expect(second.body).toEqual(first.body);
   expect((await save({ isPrivate: true })).body).toEqual(first.body);
   expect((await send('GET', '/account/summary', owner)).body.counters.routesCount).toBe(1);
-  expect((await send('GET', `/activity/${first.body.id}`, owner)).body.isPrivate).toBe(true);
+  const activity = `/activity/${first.body.id}`;
+  expect((await send('GET', activity, owner)).body.isPrivate).toBe(true);
+
+  await send('PATCH', activity, { ...owner, body: { description: 'Windy on top.', isPrivate: false } });
+  await save({ isPrivate: true, name: 'Long ridge' });
+  const { body } = await send('GET', activity, owner);
+  expect(body).toMatchObject({ description: 'Windy on top.', isPrivate: false, name: 'Long ridge' });
 });
 
 test('a walk that was thrown away since its answer was lost is there again once it is sent again', async () => {

@@ -1,3 +1,4 @@
+import type { Columns } from '../core/database';
 import { type App, type Core, Refusal } from '../core/http';
 import { amount, type Fields, readBody, text } from '../core/input';
 import { ACTIVITY_WORDS, suggestName } from './names';
@@ -56,17 +57,21 @@ export function registerSave(app: App, { database, requireUser }: Core) {
 
   app.post('/api/mobile/activity/save', requireUser, async (context) => {
     const activity = readActivity(await readBody(context));
+    const { name, description, activityType, isPrivate } = activity;
+    const form: Columns = { name, description, activity_type: activityType, is_private: isPrivate };
+    const sent_form = JSON.stringify(form);
     const id = addActivityOnce(database, context, {
-      add: () => addActivity(database, { ...activity, userId: context.get('user').id }),
-      // The user may have made the activity private before sending it again.
+      add: () => addActivity(database, { ...activity, userId: context.get('user').id }, { sent_form }),
+      // Days may have passed since the first try, and the user may have edited the activity meanwhile. So only
+      // what they have changed in the recorder's form counts.
       change(earlier) {
-        const { name, description, activityType, isPrivate } = activity;
-        database.update('activities', earlier, {
-          name,
-          description,
-          activity_type: activityType,
-          is_private: isPrivate,
-        });
+        const sent = database.first<{ sent_form: string }>(
+          'SELECT sent_form FROM activities WHERE id = ?',
+          earlier,
+        );
+        const before: Columns = JSON.parse(sent!.sent_form);
+        const changes = Object.entries(form).filter(([column, value]) => value !== before[column]);
+        database.update('activities', earlier, { ...Object.fromEntries(changes), sent_form });
         markActivityChanged(database, earlier);
       },
     });

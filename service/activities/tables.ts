@@ -105,4 +105,6 @@ export const activityTables: Migration[] = [
    ALTER TABLE activity_participants DROP COLUMN answer`,
   'ALTER TABLE activities ADD COLUMN difficulty TEXT',
   'ALTER TABLE activities DROP COLUMN difficulty',
+  // What the recorder last sent of the fields that can also be edited.
+  "ALTER TABLE activities ADD COLUMN sent_form TEXT NOT NULL DEFAULT '{}'",
 ];
