@@ -337,6 +337,7 @@ it('brings a waiting walk back once something comes through, not in the place of
   expect(phase()).toBe('pick');
   service['/version'] = () => Response.json({});
   await apiRequest('/version');
+  setAppState('active');
   recordingFlow.restorePostponed();
   await vi.waitFor(() => expect(phase()).toBe('summary'));
 });
@@ -358,6 +359,7 @@ it('does not lose a waiting walk that is coming back from a slow disk when anoth
   vi.spyOn(location, 'permission').mockImplementation(() => slowly(() => slowly(permission)));
   service['/version'] = () => Response.json({});
   await apiRequest('/version');
+  setAppState('active');
   recordingFlow.restorePostponed();
   await startRecording();
   const isBack = locationStore.recoverySessionId === recoverySessionId;

@@ -78,6 +78,8 @@ const state = createStore<RecorderState>(() => ({
 }));
 const watchSummits = createSummitWatch();
 let runningStep: Step | null = null;
+/** Whether the recorder has been used since the app was last opened. */
+let wasUsed = false;
 let ticker: ReturnType<typeof setInterval> | undefined;
 let stopMapRetries: (() => void) | undefined;
 
@@ -123,6 +125,7 @@ function syncWithStore() {
     ticker = undefined;
     if (locationSession.isActive()) locationSession.stopLocationRuntime().catch(() => {});
   }
+  wasUsed ||= phase !== 'pick';
   const wasPicking = state.getState().phase === 'pick';
   if (phase === 'pick') {
     stopMapRetries?.();
@@ -181,7 +184,9 @@ appState.subscribe((newState) => {
   // The phone may kill the app now, so save what was entered in the save form, or when Stop was pressed.
   const isUnsaved = locationStore.unsentForm || runningStep === 'stop';
   if (newState === 'background' && isUnsaved) scheduleRecordingCheckpoint(true);
-  if (newState === 'active') syncLiveStats();
+  if (newState !== 'active') return;
+  wasUsed = state.getState().phase !== 'pick';
+  syncLiveStats();
 });
 subscribeStorageFailure(alertStorageFailure);
 subscribeRecordingSession(syncWithStore);
@@ -228,9 +233,12 @@ export const recordingFlow = {
     }
   },
 
-  /** Brings back a walk whose save was postponed, unless the recorder is in use. */
+  /**
+   * Brings back a walk whose save was postponed. If the recorder has been used, this waits until the app is next
+   * opened: the user may be about to record another walk, and a weak signal comes and goes.
+   */
   restorePostponed() {
-    if (!runningStep) void restorePostponedRecording();
+    if (!runningStep && !wasUsed) void restorePostponedRecording();
   },
 
   setActivityTypeKey: (activityTypeKey: ActivityTypeKey) => state.setState({ activityTypeKey }),

@@ -88,6 +88,11 @@ test('a walk goes on with the display off and the app killed, and is saved whole
   app.setOnline(false);
   await app.press('Post activity');
   await app.answer('Save Failed', 'Save Later');
+  // A moment of signal doesn't bring the walk back: the user may want to record another.
+  app.setOnline(true);
+  await app.settled();
+  await app.sees('Record Activity');
+  app.setOnline(false);
   app.end();
 
   app = open();
