@@ -42,10 +42,10 @@ test('noise in the heights doesn’t count as climb in any figure', () => {
 test('a replaced track changes the figures and the hills of its activity; a file without one changes nothing', async () => {
   const { send, signIn } = createTestService();
   const owner = await signIn();
-  const attach = (content: string) => {
+  const attach = (content: string, id = 1) => {
     const body = new FormData();
     body.append('gpxFile', new File([content], 'walk.gpx'));
-    return send('POST', '/activity/1/attach-gpx', { ...owner, body });
+    return send('POST', `/activity/${id}/attach-gpx`, { ...owner, body });
   };
   const before = (await send('GET', '/activity/1', owner)).body;
   expect((await attach('<gpx></gpx>')).status).toBe(422);
@@ -56,6 +56,10 @@ test('a replaced track changes the figures and the hills of its activity; a file
   expect(after.updatedAt > before.updatedAt).toBe(true);
   // High Tove is on the new track. The owner had added Cat Bells by hand.
   expect(after.summitedFells.map(({ name }: { name: string }) => name)).toEqual(['High Tove', 'Cat Bells']);
+
+  const entry = { body: 'Snow on the tops.', date: '2026-05-09' };
+  const { route } = (await send('POST', '/journal', { ...owner, body: entry })).body;
+  expect((await attach(GPX, route.id)).body).toMatchObject({ success: true });
 });
 
 test('what an owner keeps from others can’t be read from the track either', async () => {

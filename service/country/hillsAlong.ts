@@ -16,8 +16,8 @@ export function hillsAlong(line: Position[], hills: Hill[]): PassedHill[] {
   const lats = line.map(([, lat]) => lat);
   const lngs = line.map(([lng]) => lng);
   const range = (values: number[]) => [
-    values.reduce((least, value) => Math.min(least, value)) - 0.01,
-    values.reduce((most, value) => Math.max(most, value)) + 0.01,
+    values.reduce((least, value) => Math.min(least, value), Infinity) - 0.01,
+    values.reduce((most, value) => Math.max(most, value), -Infinity) + 0.01,
   ];
   const [[south = 0, north = 0], [west = 0, east = 0]] = [range(lats), range(lngs)];
   const passed: PassedHill[] = [];
