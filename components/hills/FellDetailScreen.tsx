@@ -8,6 +8,7 @@ import { LoadedPage } from '@/components/ui/LoadedPage';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
+import { activityChanged } from '@/lib/changes/activityEdits';
 import { summitChanges } from '@/lib/changes/summitLogged';
 import type { FellDetail } from '@/lib/hills/fellDetail';
 import { hillPhoto, loadFell } from '@/lib/hills/hillPage';
@@ -46,7 +47,8 @@ export function FellDetailScreen() {
   const slug = firstParam(params.slug);
   const load = useLoad(slug, (signal) => loadFell(slug, signal), {
     saved: () => readSavedHill(slug),
-    outdatedBy: summitChanges,
+    // The page also shows the names and figures of the user's walks on this hill.
+    outdatedBy: [...summitChanges, activityChanged],
     retries: 'always',
   });
   const { label, route } = originOf(params);

@@ -1,7 +1,8 @@
 import { type ActivityTypeKey, normalizeActivityType } from '@/lib/activityTypes';
 import { asObject, asText, readDateText, readNumber } from '@/lib/api/read';
 import { id, type Read, rawText, recordReader } from '@/lib/api/record';
-import { activityAdded, activityChanged, activityEdits } from '@/lib/changes/activityEdits';
+import { activityChanged } from '@/lib/changes/activityEdits';
+import { summitChanges } from '@/lib/changes/summitLogged';
 import { fetchJsonAsUser } from '@/lib/session/asUser';
 import { formatDate, formatDuration, formatMinutes, roundHalfUp } from '@/lib/ui/format';
 
@@ -66,7 +67,7 @@ export function normaliseAccountStatsActivities(body: unknown): AccountStatsActi
 }
 
 /** After any of these signals, a total or a ranking may have changed. */
-export const STATISTICS_OUTDATED_BY = [activityAdded, activityEdits.removed, activityChanged];
+export const STATISTICS_OUTDATED_BY = [...summitChanges, activityChanged];
 
 export async function loadAccountStats(signal: AbortSignal): Promise<AccountStatsActivity[]> {
   const body = await fetchJsonAsUser('/account/stats', { signal });
