@@ -3,6 +3,7 @@ import { useEffect, useReducer } from 'react';
 import { useStore } from 'zustand';
 import { useIsAdmin } from '@/components/activities/page/useIsAdmin';
 import { onConnectionRestored } from '@/lib/api/connection';
+import { activityAdded } from '@/lib/changes/activityEdits';
 import { loadBusStops } from '@/lib/mapScreen/busStopLayer';
 import { layerSwitches } from '@/lib/mapScreen/layerSwitches';
 import { readLocationPermission } from '@/lib/mapScreen/locate';
@@ -35,6 +36,8 @@ function useLayers(isFocused: boolean) {
   const isOnline = useIsOnline();
   const [restorations, countRestoration] = useReducer((count: number) => count + 1, 0);
   useEffect(() => onConnectionRestored(countRestoration), []);
+  const [newActivities, countNewActivity] = useReducer((count: number) => count + 1, 0);
+  useEffect(() => activityAdded.subscribe(countNewActivity), []);
   const userId = useSession()?.userId;
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: reload when back online.
@@ -47,10 +50,10 @@ function useLayers(isFocused: boolean) {
     void loadBusStops(showBusStops ? viewport : null);
   }, [showBusStops, viewport, isOnline, restorations]);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: reload for another account or when back online.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: reload for another account, new activities or when back online.
   useEffect(() => {
     if (showSavedRoutes) void loadSavedRoutesOverlay();
-  }, [showSavedRoutes, isOnline, restorations, userId]);
+  }, [showSavedRoutes, isOnline, restorations, userId, newActivities]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: reload for another account or when back online.
   useEffect(() => {
