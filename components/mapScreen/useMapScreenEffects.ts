@@ -7,7 +7,7 @@ import { activityAdded } from '@/lib/changes/activityEdits';
 import { loadBusStops } from '@/lib/mapScreen/busStopLayer';
 import { layerSwitches } from '@/lib/mapScreen/layerSwitches';
 import { readLocationPermission } from '@/lib/mapScreen/locate';
-import { mapCamera } from '@/lib/mapScreen/mapCamera';
+import { mapCamera, readCamera } from '@/lib/mapScreen/mapCamera';
 import { retryStaleMapData, startMapLoading } from '@/lib/mapScreen/mapLoading';
 import { closeOverlay, mapScreen, pressGuard } from '@/lib/mapScreen/mapScreen';
 import { loadSavedRoutesOverlay } from '@/lib/mapScreen/myRoutesLayer';
@@ -130,6 +130,7 @@ export function useMapScreenEffects() {
     if (!isFocused) return;
     // The user may have granted the location permission to the recorder in the meantime.
     void readLocationPermission();
+    void readCamera();
     retryStaleMapData();
     return () => {
       closeOverlay();

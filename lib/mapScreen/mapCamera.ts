@@ -127,3 +127,12 @@ export const moveAboveSheets = ({ lng, lat }: LatLng) =>
 
 export const visibleRegion = async (): Promise<MapRegion | null> =>
   (await map?.region().catch(() => null)) ?? null;
+
+/**
+ * Takes over where the map is. Call this when a map comes to the front: another one may have been there since, and
+ * phones report only the moves of a map.
+ */
+export async function readCamera() {
+  const region = await visibleRegion();
+  if (region) handleRegionDidChange(region);
+}

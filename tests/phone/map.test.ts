@@ -1,5 +1,6 @@
 import { setTimeout } from 'node:timers/promises';
 import { expect, test, vi } from 'vitest';
+import { MAP_VIEW } from './native/views';
 import { testPhones } from './support/app';
 
 const phones = testPhones();
@@ -27,4 +28,22 @@ test("a press on a waypoint's marker doesn't also press the map below it", async
   await tap('MLRNMarkerView', 1);
   await setTimeout(BETWEEN_TAPS_MS);
   expect(shown('MLRNMarkerView')).toHaveLength(2);
+});
+
+test('the Map tab shows its own hills again after a walk was opened on another map', async () => {
+  const app = phones.phone().open();
+  await app.press('Map tab');
+  await app.sees('12.0');
+  await app.press('My Trails tab');
+  await app.press(/^Open /);
+  await app.press('Open this activity on the map');
+  await app.settled();
+  app.views.say(app.views.find('MLRNMapView')[0]!, 'topRegionDidChange', { ...MAP_VIEW, zoom: 16 });
+  await app.sees('16.0');
+  for (const _ of ['the map', 'the walk']) {
+    app.pressBack();
+    await app.settled();
+  }
+  await app.press('Map tab');
+  await app.sees('12.0');
 });

@@ -1,6 +1,6 @@
 import { dependencies } from '../../../package.json';
 import type { Host } from './device';
-import { SAFE_AREA, WINDOW } from './views';
+import { MAP_VIEW, SAFE_AREA, WINDOW } from './views';
 
 /** Modules that React Native looks for but doesn't need. */
 const ABSENT =
@@ -84,6 +84,7 @@ export function createModules({ device, launch, complain }: Host, isInFront: () 
       getInitialURL: async () => launch.link ?? null,
       openSettings: async () => void device.opened.push('settings'),
     },
+    MLRNMapViewModule: { getViewState: async () => MAP_VIEW },
     MLRNOfflineModule: {
       getPacks: async () => [],
       setMaximumAmbientCacheSize: async () => {},

@@ -17,7 +17,7 @@ export const WINDOW = { width: 1081, height: 2343, scale: 2.75, fontScale: 1, de
 export const SAFE_AREA = { insets: INSETS, frame: SCREEN };
 
 /** What the map shows until it is moved. */
-const MAP_VIEW = {
+export const MAP_VIEW = {
   center: [-3.1, 54.46],
   zoom: 12,
   bearing: 0,
