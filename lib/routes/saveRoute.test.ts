@@ -1,4 +1,5 @@
 import { beforeEach, expect, it } from 'vitest';
+import { activityEdits } from '@/lib/changes/activityEdits';
 import { forgetAccount } from '@/lib/session/onAccountChange';
 import { answerRequests, noConnection } from '@/lib/testing/requests';
 import { secureStore } from '@/platform/secureStore';
@@ -53,7 +54,7 @@ it('counts as saved what was sent, not what the plan has become meanwhile', asyn
   expect(isSaved()).toBe(true);
 });
 
-it('goes by the status of the answer, and hands on the service’s own reason', async () => {
+it('goes by the status of the answer, hands on the service’s own reason, and can save a deleted route again', async () => {
   routePlanner.loadGpxRoute(points, 'My Route', trace);
   const reply = (body: string, status: number) =>
     answerRequests(({ path }) => (path === '/api/route/save' ? new Response(body, { status }) : 500));
@@ -63,6 +64,13 @@ it('goes by the status of the answer, and hands on the service’s own reason', 
   reply('Saved', 201);
   expect(await saveRoute()).toBe(true);
   expect(isSaved()).toBe(true);
+
+  reply('{"id":7}', 201);
+  await saveRoute();
+  activityEdits.remove('6');
+  expect(isSaved()).toBe(true);
+  activityEdits.remove('7');
+  expect(isSaved()).toBe(false);
 });
 
 it('saves a shortest-distance route as one again, and no other route', async () => {

@@ -2,7 +2,8 @@ import { createStore } from 'zustand/vanilla';
 import { webApi } from '@/lib/api/address';
 import { jsonBody } from '@/lib/api/client';
 import { createIdempotencyKeys } from '@/lib/api/idempotencyKeys';
-import { asObject, asText } from '@/lib/api/read';
+import { asObject, asText, readPositiveId } from '@/lib/api/read';
+import { activityEdits } from '@/lib/changes/activityEdits';
 import type { LngLat } from '@/lib/geo';
 import { requestAsUser } from '@/lib/session/asUser';
 import { onAccountChange } from '@/lib/session/onAccountChange';
@@ -16,6 +17,8 @@ const SAVE_TIMEOUT_MS = 30_000;
 
 /** Signature of the plan that was saved last. The current plan counts as saved while its signature is the same. */
 export const savedPlan = createStore<{ signature: string | null }>(() => ({ signature: null }));
+/** Its id in the library, if the service has told it. */
+let savedId: number | null = null;
 
 /** Emitted when a route has been added to the library. */
 export const routeSaved = createSignal();
@@ -25,6 +28,11 @@ const requestKeys = createIdempotencyKeys();
 onAccountChange(() => {
   requestKeys.renew();
   savedPlan.setState({ signature: null });
+});
+
+// If the saved plan was deleted, the user must be able to save it again.
+activityEdits.removed.subscribe(() => {
+  if (savedId && !activityEdits.exists(savedId)) savedPlan.setState({ signature: null });
 });
 
 /** Identifies a plan by everything that is saved. A plan saved without heights can be saved again once it has them. */
@@ -82,6 +90,7 @@ export async function saveRoute(): Promise<boolean> {
   const reply = await requestAsUser(webApi('/route/save'), await requestKeys.add(options, signature));
   // Pass on only the service's own reason. With an empty message, the caller shows its general one.
   if (!reply.ok) throw new Error(asText(asObject(await reply.json()).error) ?? '');
+  savedId = readPositiveId(asObject(await reply.json().catch(() => null)).id);
   requestKeys.renew();
   savedPlan.setState({ signature });
   routeSaved.emit();
