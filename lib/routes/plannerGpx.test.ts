@@ -77,6 +77,8 @@ it('spreads waypoints over a long track, and keeps heights only when all are kno
   expect(parsePlannerGpxTrace(section(track(9)), 2)?.elevations).toEqual([0, 8]);
   const gap = section(track(3)).replace('<ele>1</ele>', '');
   expect(parsePlannerGpxImport(gap).trace?.elevations).toBeNull();
+  const zeros = section(track(3)).replace(/<ele>./g, '<ele>0');
+  expect(parsePlannerGpxImport(zeros).trace?.elevations).toBeNull();
 });
 
 it.each([

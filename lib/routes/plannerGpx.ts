@@ -19,7 +19,7 @@ export interface PlannerGpxWaypoint extends GpxPoint {
 
 export interface PlannerGpxTrace {
   coordinates: LngLat[];
-  /** One for each coordinate. Null if any is missing. */
+  /** One for each coordinate. Null if any is unknown. */
   elevations: number[] | null;
   largestSegmentGapMetres: number;
 }
@@ -209,9 +209,11 @@ function traceFromSegments(
   if (points.length < 2) return null;
   const kept = evenlySample(points, max);
   const heights = kept.map(({ elevation }) => elevation);
+  // Apps that don't know any heights may write 0 everywhere.
+  const areKnown = !heights.includes(undefined) && heights.some((height) => height !== 0);
   return {
     coordinates: kept.map(({ lng, lat }): LngLat => [lng, lat]),
-    elevations: heights.includes(undefined) ? null : (heights as number[]),
+    elevations: areKnown ? (heights as number[]) : null,
     largestSegmentGapMetres: largestSegmentGapMetres(sections),
   };
 }
