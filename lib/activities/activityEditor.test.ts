@@ -52,7 +52,14 @@ beforeEach(async () => {
 });
 
 const edit = () =>
-  createActivityEditor({ id: '7', form: FORM, updatedAt: 'v1', hasGpx: true, participants: [] });
+  createActivityEditor({
+    id: '7',
+    form: FORM,
+    updatedAt: 'v1',
+    hasGpx: true,
+    isPlan: false,
+    participants: [],
+  });
 
 /** A fake service that numbers its versions and, like the real one, refuses changes to an old one. */
 function service() {

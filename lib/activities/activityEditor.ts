@@ -7,6 +7,7 @@ import {
   activityChanged,
   activityEdits,
 } from '@/lib/changes/activityEdits';
+import { renewRouteLibrary } from '@/lib/routes/routeLibrary';
 import { fetchJsonAsUser, requestAsUser } from '@/lib/session/asUser';
 import type { ActivityDetail } from './activityDetail';
 import { readActivityReply } from './activitySource';
@@ -56,7 +57,7 @@ mediaUploaded.subscribe((id, item) => {
  * sent on save. Photos, people and the track are sent at once. Photos then change in both `form` and `saved`,
  * so that they don't count as unsaved.
  */
-export function createActivityEditor({ id, updatedAt, ...loaded }: EditableActivity) {
+export function createActivityEditor({ id, updatedAt, isPlan, ...loaded }: EditableActivity) {
   const store = createStore<EditorState>(() => ({ ...loaded, saved: loaded.form }));
   const { getState, setState } = store;
   /**
@@ -144,6 +145,7 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: EditableActiv
       updateLists(shown);
       activityChanged.emit(id);
       if (changes.startTime) activityAdded.emit();
+      if (isPlan) renewRouteLibrary();
       return true;
     },
     async removeMedia(mediaId: number) {
@@ -161,6 +163,7 @@ export function createActivityEditor({ id, updatedAt, ...loaded }: EditableActiv
       setState({ hasGpx: true });
       activityEdits.update(id, figures);
       activityAdded.emit();
+      renewRouteLibrary();
       const newest = await enqueueActivityChange(id, catchUp).catch(() => null);
       if (newest) activityEdits.update(id, { pace: newest.pace });
       activityChanged.emit(id);

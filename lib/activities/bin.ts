@@ -1,6 +1,7 @@
 import { asObject, readDateText, readNonNegative, readRecords, readTime } from '@/lib/api/read';
 import { idAsText, type Read, rawText, recordReader, trimmedText } from '@/lib/api/record';
 import { activityAdded, activityEdits } from '@/lib/changes/activityEdits';
+import { renewRouteLibrary } from '@/lib/routes/routeLibrary';
 import { fetchJsonAsUser, requestAsUser } from '@/lib/session/asUser';
 import { colours } from '@/lib/ui/theme';
 import { activityPath } from './requests';
@@ -53,6 +54,7 @@ export async function restoreLibraryActivity(id: string) {
   await requestAsUser(activityPath(id, '/restore'), { method: 'POST' });
   activityEdits.restore(id);
   activityAdded.emit();
+  renewRouteLibrary();
 }
 
 export const deleteLibraryActivityForever = (id: string) =>

@@ -58,6 +58,7 @@ async function loadEditable(id: string, signal: AbortSignal) {
     form: editFormOf(activity, readMedia(photos)),
     updatedAt: activity.updatedAt,
     hasGpx: activity.hasGpx,
+    isPlan: !activity.completed,
     participants: normaliseParticipants(asObject(participants).participants),
   };
 }

@@ -1,12 +1,15 @@
 import { beforeEach, expect, it, vi } from 'vitest';
+import { wait } from '@/lib/async';
 import { activityEdits } from '@/lib/changes/activityEdits';
 import { forgetAccount } from '@/lib/session/onAccountChange';
-import { answerRequests } from '@/lib/testing/requests';
+import { answerRequests, noConnection } from '@/lib/testing/requests';
+import { setOnline } from '@/platform/network.node';
 import { secureStore } from '@/platform/secureStore';
 import {
   loadRouteLibrary,
   readCachedPlannedRouteDetail,
   readCachedPlannedRouteLibrary,
+  renewRouteLibrary,
   routeLibrary,
   writeCachedPlannedRouteDetail,
 } from './routeLibrary';
@@ -72,9 +75,17 @@ it('has the routes as soon as one of two requests is answered, and never goes ba
   }
 });
 
-it('forgets a deleted route on every screen and on the phone', async () => {
-  answerRequests(() => reply);
+it('has a changed plan as soon as there is signal, and forgets a deleted one, on every screen and on the phone', async () => {
+  answerRequests(() => ({ plannedRoutes: [{ id: 1, name: 'Old plan' }] }));
   await loadRouteLibrary();
+  answerRequests(noConnection);
+  renewRouteLibrary();
+  await wait(0);
+  answerRequests(() => reply);
+  setOnline(true);
+  await vi.waitFor(async () =>
+    expect((await readCachedPlannedRouteLibrary())?.plannedRoutes[0]).toMatchObject({ name: 'Plan', line }),
+  );
   activityEdits.remove(1);
   expect(routeLibrary.getState().routes?.plannedRoutes.map(({ id }) => id)).toEqual([2]);
   expect((await readCachedPlannedRouteLibrary())?.plannedRoutes.map(({ id }) => id)).toEqual([2]);

@@ -1,5 +1,6 @@
 import { createStore } from 'zustand/vanilla';
 import type { ApiRequestOptions } from '@/lib/api/client';
+import { onConnectionRestored } from '@/lib/api/connection';
 import { asObject, boundedObjectArray, type JsonObject, readNumber } from '@/lib/api/read';
 import { activityEdits } from '@/lib/changes/activityEdits';
 import type { LngLat } from '@/lib/geo';
@@ -42,6 +43,8 @@ export const routeLibrary = createStore<SharedLibrary>(() => NOTHING);
 let lastAsked = 0;
 /** The number of the newest request with an answer. Answers to earlier requests are outdated. */
 let lastAnswered = 0;
+/** The first request whose answer contains all that was changed in the app. */
+let firstWithChanges = 0;
 
 onAccountChange(() => {
   lastAnswered = lastAsked;
@@ -90,6 +93,19 @@ export async function loadRouteLibrary(options: Omit<ApiRequestOptions, 'token'>
   void writeCachedPlannedRouteLibrary(routes.plannedRoutes, routes.completedRoutes);
   return reply;
 }
+
+/**
+ * Call this after a change to one of the user's routes, so that the phone's copy has it, too. If the signal is lost,
+ * the library is loaded once it is back.
+ */
+export function renewRouteLibrary() {
+  firstWithChanges = lastAsked + 1;
+  void loadRouteLibrary().catch(() => {});
+}
+
+onConnectionRestored(() => {
+  if (lastAnswered < firstWithChanges) renewRouteLibrary();
+});
 
 /** The phone's copy of the library, or null. */
 export async function readCachedPlannedRouteLibrary(): Promise<RouteLibrary | null> {

@@ -10,7 +10,7 @@ import { onAccountChange } from '@/lib/session/onAccountChange';
 import { createSignal } from '@/lib/signal';
 import { buildPlannerGpx } from './gpxText';
 import { isRouteReady, type PlannerState, plannerState } from './plannerState';
-import { loadRouteLibrary } from './routeLibrary';
+import { renewRouteLibrary } from './routeLibrary';
 import { segmentRoutingMode } from './waypoints';
 
 const SAVE_TIMEOUT_MS = 30_000;
@@ -94,7 +94,6 @@ export async function saveRoute(): Promise<boolean> {
   requestKeys.renew();
   savedPlan.setState({ signature });
   routeSaved.emit();
-  // Reload the library, so that the phone's offline copy includes the new route.
-  void loadRouteLibrary().catch(() => {});
+  renewRouteLibrary();
   return true;
 }
