@@ -8,6 +8,7 @@ import { LoadFailureState } from '@/components/ui/LoadFailureState';
 import { PageHeader } from '@/components/ui/PageHeader';
 import { Spinner } from '@/components/ui/Spinner';
 import { apiErrorMessage } from '@/lib/api/client';
+import { activityChanged } from '@/lib/changes/activityEdits';
 import { firstParam } from '@/lib/navigation/params';
 import { findLinkedRoute, readLinkToken } from '@/lib/routes/routeLink';
 import { useLoad } from '@/lib/ui/useLoad';
@@ -21,7 +22,9 @@ const close = () => navigation.back('/(tabs)/');
 export function RouteDeepLinkScreen() {
   const params = useLocalSearchParams();
   const [id, token] = [firstParam(params.id).trim(), readLinkToken(firstParam(params.token))];
-  const { value, error, reload } = useLoad(`${id} ${token}`, (signal) => findLinkedRoute(id, token, signal));
+  const { value, error, reload } = useLoad(`${id} ${token}`, (signal) => findLinkedRoute(id, token, signal), {
+    outdatedBy: [activityChanged],
+  });
   const isTransfer = value?.isTransfer === true;
   // Redirect only while this screen is in front. The user may have opened another one meanwhile.
   useFocusEffect(
