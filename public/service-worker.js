@@ -31,8 +31,15 @@ const MAX_WAIT_MS = 4000;
 
 const fromCache = async (address) => (await caches.open(CACHE)).match(address);
 
+/** Waits for the whole page. If the signal is lost half-way, the browser would show an empty one. */
+async function loadPage(request) {
+  const answer = await fetch(request);
+  await answer.clone().blob();
+  return answer;
+}
+
 async function openPage(request) {
-  const page = fetch(request);
+  const page = loadPage(request);
   const late = new Promise((resolve) => setTimeout(resolve, MAX_WAIT_MS));
   const answer = await Promise.race([page, late]).catch(() => undefined);
   // A server error may come from a proxy on the way. Show the cached page instead.

@@ -71,6 +71,10 @@ afterEach(() => vi.useRealTimers());
 it.each([
   ['dead', () => Promise.reject(new TypeError('Failed to fetch'))],
   ['silent', () => new Promise<Response>(() => {})],
+  [
+    'cut off half-way',
+    async () => new Response(new ReadableStream({ start: (page) => page.error(new TypeError('Lost')) })),
+  ],
   ['led to a gateway that fails', async () => new Response('Bad gateway', { status: 502 })],
 ])('the app opens on a line that is %s', async (_, line) => {
   const ask = await install('a');
