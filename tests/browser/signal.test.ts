@@ -51,6 +51,8 @@ test('a screen that was opened without signal has its content once the signal re
   const walk = { daysAgo: 1, type: 'hiking', fells: [], description: '', way };
   const activityId = addWalk(app.database, walk, Number(isla.id));
   const page = await app.phone({ signedInAs: isla });
+  // The app also starts if its code is lost on the way at first.
+  await page.route('**/index-*.js', (route) => route.abort(), { times: 1 });
   await page.goto('/converter');
   await page.waitForFunction(() => navigator.serviceWorker.controller);
   const tryAgain = page.getByRole('button', { name: /^Try / }).or(page.getByText('Tap to retry.')).first();
