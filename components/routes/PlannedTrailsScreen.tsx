@@ -4,6 +4,7 @@ import SlidersHorizontal from 'lucide-react-native/icons/sliders-horizontal';
 import WifiOff from 'lucide-react-native/icons/wifi-off';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
 import { Button } from '@/components/ui/Button';
 import { Chip, ChipRow } from '@/components/ui/Chip';
 import { CountBadge } from '@/components/ui/CountBadge';
@@ -15,6 +16,7 @@ import { SearchField } from '@/components/ui/SearchField';
 import { StatTile } from '@/components/ui/StatTile';
 import { FontScaleLimit, Text } from '@/components/ui/Text';
 import { activityAdded, activityEdits } from '@/lib/changes/activityEdits';
+import type { PlannedRouteLibraryEntry } from '@/lib/routes/libraryRoutes';
 import {
   choosePlannedTrails,
   PLANNED_ROUTE_SORT_OPTIONS,
@@ -35,29 +37,28 @@ import { SortSheet } from './SortSheet';
 
 const FONT_SCALE_LIMIT = 1.5;
 
-async function loadTrails(signal: AbortSignal): Promise<PlannedTrail[]> {
-  const receive = activityEdits.startLoad();
+async function loadPlans(signal: AbortSignal): Promise<PlannedRouteLibraryEntry[]> {
   await loadRouteLibrary({ signal });
-  const trails = routeLibrary.getState().routes?.plannedRoutes.map(toPlannedTrail) ?? [];
-  receive(trails);
-  return trails;
+  return routeLibrary.getState().routes?.plannedRoutes ?? [];
 }
 
-async function readCachedTrails(): Promise<PlannedTrail[] | null> {
+async function readCachedPlans(): Promise<PlannedRouteLibraryEntry[] | null> {
   const kept = await readCachedPlannedRouteLibrary();
-  return kept?.plannedRoutes.length ? kept.plannedRoutes.map(toPlannedTrail) : null;
+  return kept?.plannedRoutes.length ? kept.plannedRoutes : null;
 }
 
 const planOnMap = () => navigation.push('/(tabs)/map');
 
 /** The list of the user's planned routes. */
 export function PlannedTrailsScreen() {
-  const load = useLoad('planned', loadTrails, {
-    saved: readCachedTrails,
+  const load = useLoad('planned', loadPlans, {
+    saved: readCachedPlans,
     retries: 'always',
     outdatedBy: [routeSaved, activityAdded],
   });
-  const trails = useItemsWithEdits(activityEdits, load.value ?? []);
+  // After a plan was edited, the shared library has its new line, even if this screen can't load any more.
+  const plans = useStore(routeLibrary).routes?.plannedRoutes ?? load.value ?? [];
+  const trails = useItemsWithEdits(activityEdits, plans).map(toPlannedTrail);
   return (
     <FontScaleLimit value={FONT_SCALE_LIMIT}>
       <LoadedPage

@@ -85,10 +85,12 @@ export async function writeCachedPlannedRouteLibrary(
 /** Loads the library from the service. Resolves to the whole reply, because some screens need more than the routes. */
 export async function loadRouteLibrary(options: Omit<ApiRequestOptions, 'token'> = {}): Promise<JsonObject> {
   const asked = ++lastAsked;
+  const receive = activityEdits.startLoad();
   const reply = asObject(await fetchJsonAsUser('/account/gpx', options));
   if (asked <= lastAnswered) return reply;
   lastAnswered = asked;
   const routes = unpack(reply);
+  receive(routes.plannedRoutes);
   routeLibrary.setState({ routes, sections: readSections(reply) });
   void writeCachedPlannedRouteLibrary(routes.plannedRoutes, routes.completedRoutes);
   return reply;
