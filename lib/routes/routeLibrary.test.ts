@@ -91,4 +91,13 @@ it('has a changed plan as soon as there is signal, and forgets a deleted one, on
   expect((await readCachedPlannedRouteLibrary())?.plannedRoutes.map(({ id }) => id)).toEqual([2]);
   activityEdits.remove(2);
   expect(await readCachedPlannedRouteLibrary()).toBeNull();
+
+  await loadRouteLibrary();
+  // As after a restart, the library is only on the phone.
+  forgetAccount();
+  answerRequests(() => ({ plannedRoutes: [{ id: 1, name: 'Plan' }] }));
+  activityEdits.remove(2);
+  await vi.waitFor(async () =>
+    expect((await readCachedPlannedRouteLibrary())?.plannedRoutes.map(({ id }) => id)).toEqual([1]),
+  );
 });

@@ -147,3 +147,8 @@ activityEdits.store.subscribe(() => {
     ? libraryFiles.remove(LIBRARY_FILE)
     : writeCachedPlannedRouteLibrary(planned, completed));
 });
+
+// The phone's copy can also contain the route if the library hasn't been loaded since the app started.
+activityEdits.removed.subscribe(() => {
+  if (!routeLibrary.getState().routes) renewRouteLibrary();
+});
