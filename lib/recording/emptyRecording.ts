@@ -16,6 +16,7 @@ export const emptyRecording = () => ({
   lastRawLat: null,
   lastRawLng: null,
   lastRawLocationTimeMs: 0,
+  farSinceMs: null,
   lastKm: 0,
   startWallMs: null,
   stoppedElapsedSecs: null,

@@ -10,7 +10,12 @@ import {
   recalculateFigures,
 } from './figures';
 import { hasPauseBetween, toGpsTime, wasPausedAt } from './pauses';
-import { isExtremeRecordingRelocation, isUnrecordedConnector, speedCheckForActivity } from './quality';
+import {
+  isExtremeRecordingRelocation,
+  isUnrecordedConnector,
+  LONG_GPS_GAP_SECONDS,
+  speedCheckForActivity,
+} from './quality';
 import type { DebugDetail, DebugLevel, KmSplit, LiveRecordingState, TrackPoint } from './types';
 
 const POSITION_SMOOTHING_FACTOR = 0.15;
@@ -137,7 +142,12 @@ function judgeAlone(state: LiveRecordingState, startWallMs: number, fix: Reading
     const why: Rejection['why'] = ['stale timestamp', 'warn', detail];
     return { reason: 'stale-timestamp', uncounted: true, why };
   }
-  if (last && isExtremeRecordingRelocation(distanceM(last, fix))) return { reason: 'extreme-relocation' };
+  if (last && isExtremeRecordingRelocation(distanceM(last, fix))) {
+    const farSinceMs = state.farSinceMs ?? time;
+    // Stray fixes are soon over. If all fixes are far away for longer, the user has travelled.
+    const isStray = time - farSinceMs < LONG_GPS_GAP_SECONDS * 1000;
+    if (isStray) return { reason: 'extreme-relocation', changes: { farSinceMs } };
+  }
   return null;
 }
 
@@ -340,7 +350,7 @@ function judge(state: LiveRecordingState, fix: LocationFix | null | undefined, n
   const result = 'reason' in step ? reject(state, reading, step, nowMs) : accept(state, reading, step);
   // The next fix is measured from this one, even if it wasn't accepted.
   const reference = { lastRawLat: reading.lat, lastRawLng: reading.lng, lastRawLocationTimeMs: reading.time };
-  return { ...result, changes: { ...result.changes, ...reference } };
+  return { ...result, changes: { ...result.changes, ...reference, farSinceMs: null } };
 }
 
 /** Decides whether a fix belongs to the track. Returns the changes, which `applyFix` then makes. */

@@ -94,6 +94,8 @@ export interface LiveRecordingState {
   lastRawLat: number | null;
   lastRawLng: number | null;
   lastRawLocationTimeMs: number;
+  /** Since when all fixes have been too far from the track, in GPS time. Null if the newest one wasn't. */
+  farSinceMs: number | null;
   /** Whole kilometres that have a split. */
   lastKm: number;
   /** A recording exists only while this is set. */
