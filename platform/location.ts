@@ -29,12 +29,13 @@ const readPermission = ({
 
 /**
  * Android reports the height above the GPS ellipsoid. On Scafell Pike, that is 53 m more than the height
- * above sea level that maps show.
+ * above sea level that maps show. If it doesn't know the height, as with positions from Wi-Fi, it reports 0.
  */
 function aboveSea(fix: LocationFix): LocationFix {
   const { altitude, latitude, longitude } = fix.coords;
   if (typeof altitude !== 'number' || build.system !== 'android') return fix;
-  return { ...fix, coords: { ...fix.coords, altitude: altitude - seaLevelAt(latitude, longitude) } };
+  const aboveSeaM = altitude === 0 ? null : altitude - seaLevelAt(latitude, longitude);
+  return { ...fix, coords: { ...fix.coords, altitude: aboveSeaM } };
 }
 
 /**

@@ -19,7 +19,9 @@ function createWalker({ latitude, longitude, altitude }: typeof BELOW_SCAFELL_PI
   function step() {
     steps += 1;
     const north = (steps * 4) / METRES_PER_DEGREE;
-    const coords = { latitude: latitude + north, longitude, altitude: altitude + steps, accuracy: 5 };
+    // Android reports 0 until it knows the height.
+    const height = steps > 1 ? altitude + steps : 0;
+    const coords = { latitude: latitude + north, longitude, altitude: height, accuracy: 5 };
     return { timestamp: now(), coords };
   }
   function rest(minutes: number) {
@@ -30,7 +32,7 @@ function createWalker({ latitude, longitude, altitude }: typeof BELOW_SCAFELL_PI
 
 interface Activity {
   id: number;
-  mapPoints: { segmentBreak?: boolean }[];
+  mapPoints: { ele: number | null; segmentBreak?: boolean }[];
   photos: unknown[];
 }
 
@@ -109,6 +111,7 @@ test('a walk goes on with the display off and the app killed, and is saved whole
   const { routes } = await phones.ask<{ routes: Activity[] }>('/users/1/activities');
   const saved = await phones.ask<Activity>(`/activity/${routes[0]!.id}`);
   expect(saved.mapPoints).toHaveLength(40);
+  expect(saved.mapPoints[0]!.ele).toBeNull();
   expect(saved.mapPoints.some(({ segmentBreak }) => segmentBreak)).toBe(false);
   expect(saved.photos).toHaveLength(1);
 });
