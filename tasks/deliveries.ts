@@ -34,7 +34,8 @@ function followClock(newest: LocationFix) {
   const changeMs = aheadMs - (clockAheadMs ?? aheadMs);
   if (clockAheadMs !== null && Math.abs(changeMs) < LIVE_WITHIN_MS) return;
   locationStore.clockAheadMs = aheadMs;
-  if (startWallMs !== null) locationStore.startWallMs = startWallMs + changeMs;
+  // The clock may have been set back before the first positions came. Then the start seems to lie ahead.
+  if (startWallMs !== null) locationStore.startWallMs = Math.min(startWallMs + changeMs, Date.now());
   if (pauseStartMs !== null) locationStore.pauseStartMs = pauseStartMs + changeMs;
 }
 

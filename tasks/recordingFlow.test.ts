@@ -759,16 +759,20 @@ it.each([
   },
 );
 
-it('counts the same time though the phone’s clock is set', async () => {
+it.each([
+  ['during a walk', 5400],
+  ['before the first position', 0],
+])('counts the same time though the phone’s clock is set back %s', async (_, heard) => {
   await startRecording();
-  onward(5400);
-  const from = { startMs: Date.now(), ...locationStore.points.at(-1)! };
+  onward(heard);
+  const from = { startMs: Date.now(), ...locationStore.points.at(-1) };
   for (const fix of createWalk(from).go({ seconds: 600, noiseM: 0 }).fixes) {
     vi.setSystemTime(fix.timestamp - 3_600_000);
     deliverFixes(fix);
   }
   await stopRecording();
-  expect(state.getState()).toMatchObject({ phase: 'summary', elapsedSec: 6000 });
+  // Without earlier positions, it takes three to notice.
+  expect(state.getState()).toMatchObject({ phase: 'summary', elapsedSec: expect.closeTo(heard + 600, -1) });
 });
 
 it('counts an hour for which the phone held its positions back, and times each kilometre of it', async () => {
