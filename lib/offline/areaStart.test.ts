@@ -37,18 +37,20 @@ async function signIn(user: string) {
 /** Answers the app's request for a download token. */
 let asksForSession: () => unknown;
 let answersHill: () => unknown;
-/** A download token that has expired. */
+/** A download token that the service refuses, usually because it has expired. */
 let runOut: string | undefined;
+let refusal: number;
 
 beforeEach(async () => {
   runOut = undefined;
+  refusal = 403;
   answersHill = () => PAGE;
   fakePackStore.reset();
   await offlineMapDownloads.resetForAccountChange();
   answerRequests(({ path }) => {
     if (path.endsWith('-session')) return asksForSession();
     if (path === '/fells/great-gable') return answersHill();
-    if (runOut && path.endsWith(`offlineToken=${runOut}`)) return 403;
+    if (runOut && path.endsWith(`offlineToken=${runOut}`)) return refusal;
     return { type: 'FeatureCollection', features: [] };
   });
   await signIn('1');
@@ -128,6 +130,10 @@ it('goes on with a failed area where it stopped, and begins anew only once its t
   fakePackStore.fail(stored!.id, 'HTTP 403');
   runOut = GRANTED.offlineToken;
   asksForSession = () => GRANTED_NEXT;
+  refusal = 429;
+  await retryOfflineArea(pack()!);
+  expect(pack()).toMatchObject({ percentage: 70 });
+  refusal = 403;
   await retryOfflineArea(pack()!);
   expect(pack()).toMatchObject({ percentage: 0, error: null });
   expect(await offlinePacks.list()).toHaveLength(1);

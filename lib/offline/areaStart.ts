@@ -1,5 +1,6 @@
 import { API_URL } from '@/lib/api/address';
 import { apiJson, apiRequest } from '@/lib/api/client';
+import { isTemporaryError } from '@/lib/api/errors';
 import { asObject } from '@/lib/api/read';
 import {
   type Bounds,
@@ -147,8 +148,14 @@ async function dropFailed(name: string) {
  */
 async function resumeFailed({ name, styleURL, bounds }: OfflineMapPack, wanted: Bounds): Promise<boolean> {
   if (!styleURL || !bounds || !mapBoundsNearlyEqual(bounds, wanted)) return false;
-  const style = await apiRequest(styleURL, { ...STYLE_REQUEST, throwOnHttpError: false });
-  return style.ok && offlineMapDownloads.resume(name);
+  try {
+    await apiRequest(styleURL, STYLE_REQUEST);
+  } catch (error) {
+    // A service that is busy says nothing about the token. What the phone has of the area stays for the next try.
+    if (isTemporaryError(error)) throw error;
+    return false;
+  }
+  return offlineMapDownloads.resume(name);
 }
 
 async function startPack(
