@@ -61,7 +61,7 @@ export function ChatScreen({ targetMessageId, currentUserId, onBack, ...props }:
       messagesRead.emit();
     };
   }, [chat]);
-  useEffect(() => void takeInterruptedPick(draft, id), [draft, id]);
+  useEffect(() => void takeInterruptedPick(), []);
   useFocusEffect(chat.markOnScreen);
   useFocusEffect(recorder.markOnScreen);
   useBackKey(() => {

@@ -7,7 +7,7 @@ import { documents } from '@/platform/documents';
 import { photos } from '@/platform/photos';
 import { secureStore } from '@/platform/secureStore';
 import { type PendingChatAttachment, pendingFileFromPickerAsset } from './attachments';
-import type { Draft } from './draft';
+import { type Draft, draftOf } from './draft';
 
 const KINDS = ['image', 'video'] as const;
 const MAX_VIDEO_SECONDS = 60;
@@ -66,15 +66,16 @@ export async function attachFrom(source: AttachmentSource, draft: Draft, convers
 }
 
 /**
- * Attaches the picture that the user was picking when Android closed the app. If it was meant for another
- * chat, the forum or a group, it is deleted, because nothing waits for it any more.
+ * Attaches the picture that the user was picking when Android closed the app to the chat that it was meant for,
+ * whichever chat opens first: a photo from the camera exists nowhere else. What was picked for the forum or a group is
+ * deleted, because nothing waits for it any more.
  */
-export async function takeInterruptedPick(draft: Draft, conversationId: string) {
+export async function takeInterruptedPick() {
   const picked = await camera.recoverInterrupted().catch(() => null);
   const key = await pickKey();
   const wantedBy = key && (await readStored(key));
   if (wantedBy) await notePick(null);
   if (!picked) return;
-  if (wantedBy === conversationId) await draft.attach(pendingFileFromPickerAsset(picked));
+  if (wantedBy) await draftOf(wantedBy).attach(pendingFileFromPickerAsset(picked));
   else await deleteTemporaryCacheFile(picked.uri);
 }

@@ -9,7 +9,7 @@ import { files } from '@/platform/files';
 import { secureStore } from '@/platform/secureStore';
 import { attachFrom, takeInterruptedPick } from './attachmentPicker';
 import { attachmentDisplayName, pendingFileFromPickerAsset } from './attachments';
-import { createDraft, draftOf } from './draft';
+import { draftOf } from './draft';
 import { createVoiceRecorder, MAX_VOICE_NOTE_SECONDS } from './voiceNote';
 
 beforeEach(async () => {
@@ -91,27 +91,21 @@ test('a voice note ends when its chat is left, and waits to be sent; a very shor
   vi.useRealTimers();
 });
 
-test('what was being picked when the phone closed the app reaches that chat and no other', async () => {
+test('what was being picked when the phone closed the app reaches that chat, whichever is opened first', async () => {
   await secureStore.set('user_id', '5');
-  const picking = async (chat: string) => {
-    fakeCamera.shot = new Error('The app was closed.');
-    fakeCamera.interrupted = null;
-    // Android closes the app during the pick, so its cleanup never runs.
-    const remove = vi.spyOn(secureStore, 'remove').mockResolvedValue();
-    await attachFrom('camera', createDraft(), chat);
-    remove.mockRestore();
-    fakeCamera.interrupted = { ...(await photo('shot.jpg')), kind: 'image' };
-  };
-  const reopen = async (chat: string) => {
-    const draft = createDraft();
-    await takeInterruptedPick(draft, chat);
-    return draft.store.getState().attachment?.name;
-  };
-  await picking('7');
-  expect(await reopen('7')).toBe('shot.jpg');
-  await picking('7');
-  expect(await reopen('8')).toBeUndefined();
-  expect(await files.list(files.cache)).not.toContain('shot.jpg');
+  fakeCamera.shot = new Error('The app was closed.');
+  // Android closes the app during the pick, so its cleanup never runs.
+  const remove = vi.spyOn(secureStore, 'remove').mockResolvedValue();
+  await attachFrom('camera', draftOf('7'), '7');
+  remove.mockRestore();
+  fakeCamera.interrupted = { ...(await photo('shot.jpg')), kind: 'image' };
+  await takeInterruptedPick();
+  expect(draftOf('7').store.getState().attachment?.name).toBe('shot.jpg');
+
+  // This one was meant for another part of the app.
+  fakeCamera.interrupted = { ...(await photo('forum.jpg')), kind: 'image' };
+  await takeInterruptedPick();
+  expect(await files.list(files.cache)).toEqual(['shot.jpg']);
 });
 
 test('files without a name or a type get them', () => {

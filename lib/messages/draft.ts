@@ -17,7 +17,7 @@ interface DraftState {
 const EMPTY: DraftState = { text: '', attachment: null, isSending: false };
 
 /** An unsent message. Its attachment is a temporary copy, which is deleted once it is no longer needed. */
-export function createDraft() {
+function createDraft() {
   const store = createStore(() => EMPTY);
   const { getState, setState } = store;
   let uploaded: { uri: string; media: SentMedia } | null = null;
