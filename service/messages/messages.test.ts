@@ -19,7 +19,7 @@ async function world() {
 }
 
 test('a stranger asks first, and each side hears of what is new to it', async () => {
-  const { isla, ewan, ask, inbox, texts, start } = await world();
+  const { app, isla, ewan, ask, inbox, texts, start } = await world();
   const id = await start(isla, ewan);
   expect((await inbox(ewan)).conversations).toEqual([]);
   // An empty conversation counts as started by the user who opened it last.
@@ -36,6 +36,10 @@ test('a stranger asks first, and each side hears of what is new to it', async ()
   await ask(ewan, 'POST', `/messages/${id}`, { content: 'Yes' });
   expect(await texts(ewan, id)).toEqual(['Is the bridge open?', 'Yes']);
   expect([(await inbox(ewan)).unreadCountTotal, (await inbox(isla)).unreadCountTotal]).toEqual([0, 1]);
+  // Whoever closes their account takes the conversation along, so nothing in it may count as unread.
+  app.database.update('users', ewan.user.id, { closed_at: 1 });
+  expect(await inbox(isla)).toMatchObject({ unreadCountTotal: 0, conversations: [] });
+  app.database.update('users', ewan.user.id, { closed_at: null });
 
   await ask(isla, 'POST', '/account/blocks', { targetUserId: ewan.user.id });
   expect([(await inbox(isla)).conversations, (await inbox(ewan)).conversations]).toEqual([[], []]);

@@ -15,8 +15,8 @@ export interface Conversation {
 
 /**
  * Creates the views of messages and conversations that a member may see. They leave out messages by people
- * who are separated from the member by a block, private conversations with them, and requests without a
- * message. Like the views for people and activities, they are created at each start.
+ * who are separated from the member by a block, private conversations with people whom the member can't see,
+ * and requests without a message. Like the views for people and activities, they are created at each start.
  */
 export function createMessageViews(database: Database) {
   database.script(`
@@ -28,9 +28,10 @@ export function createMessageViews(database: Database) {
     CREATE TEMP VIEW conversations_seen AS
       SELECT member.user_id AS viewer_id, member.is_admin, conversations.*
       FROM conversation_members AS member JOIN conversations ON conversations.id = member.conversation_id
-      WHERE (is_group OR NOT EXISTS (
-        SELECT 1 FROM conversation_members AS other
-        WHERE other.conversation_id = conversations.id AND ${areBlocked('member.user_id', 'other.user_id')}
+      WHERE (is_group OR EXISTS (
+        SELECT 1 FROM conversation_members AS other JOIN people_seen ON people_seen.id = other.user_id
+        WHERE other.conversation_id = conversations.id AND other.user_id <> member.user_id
+          AND viewer_id = member.user_id
       )) AND (status = 'active' OR created_by IS member.user_id OR EXISTS (
         SELECT 1 FROM messages WHERE conversation_id = conversations.id
       ))`);

@@ -118,7 +118,9 @@ test.each([true, false])('a question whose answer got lost can be answered again
   const follow = database.insert('follows', { follower_id: MOIRA, followed_id: 1, status: 'pending' });
   const participant = database.insert('activity_participants', { activity_id: 1, user_id: 1 });
   const request = database.insert('conversations', { status: 'request', created_by: MOIRA });
-  database.insert('conversation_members', { conversation_id: request, user_id: 1 });
+  for (const user_id of [1, MOIRA]) {
+    database.insert('conversation_members', { conversation_id: request, user_id });
+  }
   database.insert('messages', { conversation_id: request, sender_id: MOIRA, content: 'Hello' });
   const [asked, invited] = normaliseNotifications([
     { id: 1, type: 'follow_request', follow: { id: follow, status: 'pending' } },
