@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { createIdempotencyKeys } from '@/lib/api/idempotencyKeys';
 import { asObject } from '@/lib/api/read';
 import { answerRequests, noConnection } from '@/lib/testing/requests';
 import { shownDialogs as told } from '@/platform/dialog.node';
 import { secureStore } from '@/platform/secureStore';
 import { createChat } from './chat';
+import { createDraft } from './draft';
 
 const PAGE = 50;
 
@@ -47,11 +47,11 @@ const range = (from: number, to: number) => Array.from({ length: to - from + 1 }
 
 function open(targetMessageId: string | null = null) {
   const onUnavailable = vi.fn();
-  const keys = { text: createIdempotencyKeys(), route: createIdempotencyKeys() };
+  const { keys, write } = createDraft();
   const chat = createChat({ conversationId: '7', targetMessageId, onUnavailable, keys });
   const close = chat.open();
   const shown = () => chat.store.getState().thread.messages.map(({ id }) => Number(id));
-  return { ...chat, close, shown, onUnavailable };
+  return { ...chat, write, close, shown, onUnavailable };
 }
 
 const settled = (ms = 0) => vi.advanceTimersByTimeAsync(ms);
@@ -156,8 +156,16 @@ test('a message whose answer was lost stands there once; another text is another
   expect(await chat.sendMessage({ content: '4' })).toBe(true);
   await chat.refresh();
   expect(chat.shown()).toEqual([1, 2, 3, 4]);
+  // The user has seen the message in the chat, emptied the field and later says the same again.
+  control.losesAnswers = true;
+  await chat.sendMessage({ content: '5' });
+  control.losesAnswers = false;
+  chat.write('');
+  await chat.sendMessage({ content: '5' });
+  await chat.refresh();
+  expect(control.kept).toEqual([1, 2, 3, 4, 5, 5]);
   // The user sees the failure even after leaving the chat.
-  const sending = chat.sendMessage({ content: '5' });
+  const sending = chat.sendMessage({ content: '6' });
   control.isDown = true;
   chat.close();
   told.length = 0;

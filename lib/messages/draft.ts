@@ -17,11 +17,17 @@ interface DraftState {
 const EMPTY: DraftState = { text: '', attachment: null, isSending: false };
 
 /** An unsent message. Its attachment is a temporary copy, which is deleted once it is no longer needed. */
-function createDraft() {
+export function createDraft() {
   const store = createStore(() => EMPTY);
   const { getState, setState } = store;
   let uploaded: { uri: string; media: SentMedia } | null = null;
   const fileKeys = createIdempotencyKeys();
+  /**
+   * Request keys for sending. They belong to the draft, so that a retry after reopening the chat still counts
+   * as the same message. Texts and routes have separate keys: sharing a route between two tries of a text must
+   * not renew the text's key.
+   */
+  const keys = { text: createIdempotencyKeys(), route: createIdempotencyKeys() };
 
   function put(attachment: PendingChatAttachment | null) {
     const before = getState().attachment;
@@ -41,13 +47,13 @@ function createDraft() {
 
   return {
     store,
-    /**
-     * Request keys for sending. They belong to the draft, so that a retry after reopening the chat still
-     * counts as the same message. Texts and routes have separate keys: sharing a route between two tries of a
-     * text must not renew the text's key.
-     */
-    keys: { text: createIdempotencyKeys(), route: createIdempotencyKeys() },
-    write: (text: string) => setState({ text }),
+    keys,
+    write(text: string) {
+      // After a lost answer, the message may stand in the chat all the same. Once the user has emptied the
+      // field, the same words are a new message.
+      if (text.trim() === '') keys.text.renew();
+      setState({ text });
+    },
     /** Replaces the current attachment, unless the new file is too large. */
     async attach(attachment: PendingChatAttachment) {
       if (await isSmallEnough(attachment)) return put(attachment);
