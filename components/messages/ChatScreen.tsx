@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
 import { TopoBackground } from '@/components/ui/TopoBackground';
 import { takeInterruptedPick } from '@/lib/messages/attachmentPicker';
 import { createChat } from '@/lib/messages/chat';
@@ -54,13 +55,16 @@ export function ChatScreen({ targetMessageId, currentUserId, onBack, ...props }:
     }),
   );
 
+  useEffect(() => chat.open(), [chat]);
+  // The service counts messages as read once they are loaded here. The badge must follow while the chat is
+  // still open, because people often leave the app from there.
+  const lastRead = useStore(
+    chat.store,
+    ({ thread }) => thread.messages.findLast(({ senderId }) => senderId !== currentUserId)?.id,
+  );
   useEffect(() => {
-    const close = chat.open();
-    return () => {
-      close();
-      messagesRead.emit();
-    };
-  }, [chat]);
+    if (lastRead) messagesRead.emit();
+  }, [lastRead]);
   useEffect(() => void takeInterruptedPick(), []);
   useFocusEffect(chat.markOnScreen);
   useFocusEffect(recorder.markOnScreen);

@@ -1,6 +1,7 @@
 import { ApiError, apiErrorMessage, jsonBody } from '@/lib/api/client';
 import { asObject } from '@/lib/api/read';
 import { confirm } from '@/lib/confirm';
+import { messagesRead } from '@/lib/notifications/badge';
 import { fetchJsonAsUser, requestAsUser } from '@/lib/session/asUser';
 import { createEdits } from '@/lib/ui/edits';
 import { createPages } from '@/lib/ui/pages';
@@ -85,8 +86,9 @@ export type RequestAnswer = 'accept' | 'reject';
 export async function respondToRequest({ id }: Conversation, action: RequestAnswer) {
   const request = { ...jsonBody({ action }, 'PATCH'), deletes: action === 'reject' };
   await requestAsUser(`/messages/${id}`, request);
-  if (action === 'accept') conversationEdits.update(id, { status: 'active', isRequest: false });
-  else conversationEdits.remove(id);
+  if (action === 'accept') return conversationEdits.update(id, { status: 'active', isRequest: false });
+  conversationEdits.remove(id);
+  messagesRead.emit();
 }
 
 export type InboxFilter = 'all' | 'chats' | 'groups' | 'requests';

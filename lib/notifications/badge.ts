@@ -11,7 +11,7 @@ import {
   subscribeToNotificationUnreadCount,
 } from './unreadCount';
 
-/** Emitted when the user has read messages. */
+/** Emitted when the user has read or declined messages. */
 export const messagesRead = createSignal();
 
 const MAX_BADGE = 99;

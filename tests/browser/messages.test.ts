@@ -83,10 +83,17 @@ test('a notification opens an old message, and the next visit the newest', async
     }),
   );
   const page = await app.phone({ signedInAs: isla });
+  let badge = 99;
+  await page.exposeFunction('setBadge', (count = 0) => {
+    badge = count;
+  });
+  await page.addInitScript('navigator.setAppBadge = navigator.clearAppBadge = setBadge');
   const stone = (n: number) => page.getByText(`Stone ${n}`, { exact: true });
   await page.goto(`/messages?conversationId=${conversationId}&messageId=${ids[39]}`);
   await stone(40).waitFor();
   await expect.poll(() => stone(40).isVisible()).toBe(true);
+  // People often leave the app from an open chat.
+  await expect.poll(() => badge).toBe(0);
   await button(page, 'Back to messages').click();
   await button(page, 'Open conversation with Ewan Tarn').click();
   await stone(200).waitFor();
