@@ -24,6 +24,9 @@ import { TrackPreviewMap } from './TrackPreviewMap';
 import { useActivityPhotos } from './useActivityPhotos';
 import type { SummaryPhaseProps } from './viewTypes';
 
+/** How often the walk is offered to be written to disk. That happens every ten seconds at most. */
+const KEEP_INTERVAL_MS = 2000;
+
 /** Mounted only while the sheet is open. What the user enters is kept with the walk. */
 export function SaveForm(props: SummaryPhaseProps) {
   const { selectedType, points, elapsedSec, saving } = props;
@@ -55,7 +58,14 @@ export function SaveForm(props: SummaryPhaseProps) {
     // This walk may have been saved by now, and another may have replaced it.
     if (locationStore.recoverySessionId === walkId) locationStore.unsentForm = form;
   });
-  useEffect(() => () => scheduleRecordingCheckpoint(true), []);
+  useEffect(() => {
+    // The battery may die or the page be reloaded while the user is still writing.
+    const timer = setInterval(scheduleRecordingCheckpoint, KEEP_INTERVAL_MS);
+    return () => {
+      clearInterval(timer);
+      scheduleRecordingCheckpoint(true);
+    };
+  }, []);
 
   return (
     <>
