@@ -2,14 +2,18 @@ import { useEffect, useRef, useState } from 'react';
 import { hasRoomForPhoto, pickActivityPhotos, withPhotos } from '@/lib/recording/activityPhotos';
 import { deleteTemporaryCacheFile, deleteTemporaryCacheFiles } from '@/lib/storage/temporaryFiles';
 import { useAction } from '@/lib/ui/useAction';
+import { files } from '@/platform/files';
 import { photos } from '@/platform/photos';
 
 const MAX_SUGGESTED = 30;
 /** The camera's clock may be ahead. */
 const CLOCK_TOLERANCE_MS = 120_000;
 
+const NONE: string[] = [];
+const ignore = () => {};
+
 /** The photos of a walk that is about to be saved. */
-export function useActivityPhotos(activityStartMs: number, unsent: readonly string[] = []) {
+export function useActivityPhotos(activityStartMs: number, unsent: readonly string[] = NONE) {
   const [added, setAdded] = useState<string[]>([...unsent]);
   const [suggested, setSuggested] = useState<string[]>([]);
   const isOpen = useRef(false);
@@ -20,6 +24,14 @@ export function useActivityPhotos(activityStartMs: number, unsent: readonly stri
       isOpen.current = false;
     };
   }, []);
+
+  useEffect(() => {
+    // A browser forgets chosen photos when the page is reloaded. Leave them out, so that the user can add them again.
+    for (const photo of unsent) {
+      const forget = () => setAdded((before) => before.filter((other) => other !== photo));
+      files.info(photo).then(({ exists }) => exists || forget(), ignore);
+    }
+  }, [unsent]);
 
   useEffect(() => {
     photos
