@@ -324,9 +324,11 @@ function accept(state: LiveRecordingState, fix: Reading, step: Step): FilteredFi
  */
 function withoutFuturePoints(state: LiveRecordingState, { time }: Reading, nowMs: number) {
   const latestMs = Math.max(time, toGpsTime(nowMs, state)) + MAX_AHEAD_MS;
-  if (newestTimeMs(state) <= latestMs) return null;
+  const newestMs = newestTimeMs(state);
+  if (newestMs <= Math.max(latestMs, state.trustedTimeMs)) return null;
   const points = state.points.filter((point) => point.time <= latestMs);
-  if (points.length === 0 && state.points.length > MAX_WRONG_TIMES) return null;
+  // Remember this, or the walk would be removed once the clock reaches its start again.
+  if (points.length === 0 && state.points.length > MAX_WRONG_TIMES) return { trustedTimeMs: newestMs };
   const figures = recalculateFigures(points, { ...state, lastKm: 0, splits: [] });
   return { points, ...figures, lastRawLocationTimeMs: points.at(-1)?.time ?? 0 };
 }

@@ -169,7 +169,7 @@ it('keeps the walk when the phone’s clock is set back and the positions follow
   const { fixes } = createWalk().go({ seconds: 300, noiseM: 0 });
   record(state, fixes);
   const count = state.points.length;
-  record(state, [{ ...fixes.at(-1)!, timestamp: START - 3_300_000 }]);
+  for (const timestamp of [START - 3_300_000, START]) record(state, [{ ...fixes.at(-1)!, timestamp }]);
   expect(state.points).toHaveLength(count);
 });
 
