@@ -12,7 +12,7 @@ export function createSummitLog(walkerId: string | null) {
   return createPages<SummitLogFell, SummitLogPage>({
     pageSize: PAGE_SIZE,
     max: MAX_HILLS,
-    resetsOnReload: true,
+    reloadsAllPages: true,
     outdatedBy: walkerId === null ? summitChanges : [],
     async load(page, signal) {
       const reply = await fetchJsonAsUser(`${path}?page=${page}&limit=${PAGE_SIZE}`, {

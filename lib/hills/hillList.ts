@@ -67,12 +67,13 @@ export const createHillPages = (
 ) =>
   createPages<HillListFell>({
     edits: summitEdits,
+    pageSize: PAGE_SIZE,
     max: MAX_HELD,
     outdatedBy: walkChanges,
     // Summits logged in this list don't reload it. A hill that the user has just ticked off must stay in place, even if
     // the filter would now hide it.
     outdatedElsewhereBy: [summitLogged],
-    resetsOnReload: true,
+    reloadsAllPages: true,
     async load(page, signal) {
       if (!slug) throw new Error('Classification not found');
       const { search, sort, order, status } = query;

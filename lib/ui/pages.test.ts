@@ -22,7 +22,7 @@ const settled = (ms = 100) => vi.advanceTimersByTimeAsync(ms);
 async function openList(
   service: { walks: Walk[]; failure?: Error },
   edits = createEdits<Walk>(),
-  options: LoadOptions<Page<Walk>> & { resetsOnReload?: boolean } = {},
+  options: LoadOptions<Page<Walk>> & { reloadsAllPages?: boolean } = {},
 ) {
   const asked: number[] = [];
   const pages = createPages<Walk>({
@@ -99,17 +99,27 @@ test('a screen that comes back renews the top, and the reader keeps their place'
   expect(list.asked()[0]).toBe(1);
 });
 
-test('a list that resets on reload also drops records that are gone from its later pages', async () => {
+test('a list that reloads all its pages loses only what is gone, and the reader keeps their place', async () => {
   const changed = createSignal();
-  const service = { walks: walks('abcdef') };
-  const list = await openList(service, undefined, { outdatedBy: [changed], resetsOnReload: true });
+  const service = { walks: walks('abcdefghij'), failure: undefined as Error | undefined };
+  const list = await openList(service, undefined, { outdatedBy: [changed], reloadsAllPages: true });
   await list.scrollOn();
-  service.walks = walks('abcdf');
+  service.walks = walks('abcdfghij');
   changed.emit();
   await settled();
-  expect(list.ids()).toEqual([...'abc']);
+  expect(list.ids().join('')).toBe('abcdfg');
+
+  service.walks = walks('acdfghij');
+  changed.emit();
+  // The signal goes after the first page.
+  await settled(ANSWER_MS);
+  service.failure = new ApiError('No connection');
+  await settled();
+  expect(list.ids().join('')).toBe('acdfg');
+  service.failure = undefined;
   await list.scrollOn();
-  expect(list.ids()).toEqual([...'abcdf']);
+  await list.scrollOn();
+  expect(list.ids().join('')).toBe('acdfghij');
 });
 
 test('a record that has moved to the top takes nothing of the list with it', async () => {

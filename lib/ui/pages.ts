@@ -21,8 +21,8 @@ interface Options<Item extends ListItem, About> extends LoadOptions<Page<Item, A
   edits?: Edits<never>;
   /** The list stops growing at this many records. */
   max?: number;
-  /** A reload keeps only the new first page. For lists where a change can remove records anywhere. */
-  resetsOnReload?: boolean;
+  /** Reloads all pages and not only the first. For lists where a change can remove records anywhere. */
+  reloadsAllPages?: boolean;
 }
 
 const EMPTY = { items: [], nextPage: 1 };
@@ -30,9 +30,12 @@ const EMPTY = { items: [], nextPage: 1 };
 /** Stops after this many pages without a new record, in case a faulty service always sends the same page. */
 const MAX_PAGES_WITHOUT_NEW_ITEMS = 10;
 
+/** A reload stops after this many pages. Otherwise one change could cause hundreds of requests. */
+const MAX_RELOADED_PAGES = 20;
+
 /** A list that the service sends in numbered pages. A record that comes twice is listed only once. */
 export function createPages<Item extends ListItem, About = unknown>(options: Options<Item, About>) {
-  const { load, pageSize, edits = NO_EDITS, max = 5000, resetsOnReload = false, ...others } = options;
+  const { load, pageSize, edits = NO_EDITS, max = 5000, reloadsAllPages = false, ...others } = options;
 
   /**
    * Adds the next page that has new records. Pages without any are skipped, because the list on the screen
@@ -89,12 +92,28 @@ export function createPages<Item extends ListItem, About = unknown>(options: Opt
     return { ...top, items, nextPage: pageAfter(items.length, before.nextPage) };
   }
 
+  /** Loads as many records as there were before, so that a user who reads further down stays there. */
+  async function renewAll(top: Page<Item, About>, before: Page<Item, About>, signal: AbortSignal) {
+    let all = top;
+    try {
+      for (let page = 2; page <= MAX_RELOADED_PAGES; page++) {
+        if (!all.nextPage || all.items.length >= before.items.length) break;
+        all = await add(all, signal);
+      }
+      return all;
+    } catch {
+      // On a weak line, keep the old records below. Trying again would mean loading all pages again.
+      return renewTop(all, before);
+    }
+  }
+
   const list = createLoad<Page<Item, About>>({
     ...others,
     async load(signal, kind, before) {
       if (kind === 'more' && before) return add(withoutRemoved(before), signal);
       const top = await add(EMPTY, signal);
-      return before && kind === 'quiet' && !resetsOnReload ? renewTop(top, before) : top;
+      if (!before || kind !== 'quiet') return top;
+      return reloadsAllPages ? renewAll(top, before, signal) : renewTop(top, before);
     },
   });
 
