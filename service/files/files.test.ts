@@ -105,6 +105,8 @@ it('unpacks archives without their damaged files, and refuses what it can’t re
   expect(read(zip).map(({ fileName }) => fileName)).toEqual(['one', 'two', 'three']);
   expect(() => read(zipSync({ 'cut.fit': files['cut.fit'] }))).toThrow('damaged');
   expect(() => read(zip.slice(0, 200))).toThrow('damaged');
+  const huge = gzipSync(new Uint8Array(101 * 1024 * 1024));
+  expect(() => read(zipSync({ 'one.gpx': strToU8(GPX), 'huge.gpx.gz': huge }))).toThrow('100 MB');
   expect(() => readActivityFile('run.fit', fit().subarray(0, 60))).toThrow('damaged');
   expect(() => readActivityFile('walk.kml', Buffer.from(GPX))).toThrow('Choose a GPX');
 });

@@ -39,6 +39,14 @@ function readSafely<Result>(read: () => Result): Result {
   }
 }
 
+function gunzip(file: Buffer, maxBytes: number): Buffer {
+  try {
+    return gunzipSync(file, { maxOutputLength: maxBytes });
+  } catch (error) {
+    throw error instanceof RangeError ? new Refusal(413, TOO_MUCH) : error;
+  }
+}
+
 /** The activity files of an archive. Each is unpacked separately, so a damaged one affects no other. */
 function unpack(archive: Buffer): [name: string, unpacked: () => Buffer][] {
   const names = new Set<string>();
@@ -57,9 +65,8 @@ function unpack(archive: Buffer): [name: string, unpacked: () => Buffer][] {
     () => {
       const file = Buffer.from(unzipSync(archive, { filter: ({ name }) => name === wanted })[wanted]!);
       if (!GZIPPED.test(wanted)) return file;
-      const content = gunzipSync(file, { maxOutputLength: MAX_BYTES });
+      const content = gunzip(file, MAX_BYTES - bytes);
       bytes += content.length;
-      if (bytes > MAX_BYTES) throw new Refusal(413, TOO_MUCH);
       return content;
     },
   ]);
