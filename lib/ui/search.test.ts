@@ -28,6 +28,10 @@ test('asks after a pause, counts the pause as searching, and only the newest tex
   await vi.advanceTimersByTimeAsync(0);
   expect(state()).toMatchObject({ found: 'Ben Nevis', isSearching: false });
 
+  // The user has picked one of the results. The others stay for the next choice.
+  search.clearText();
+  expect(state()).toMatchObject({ text: '', found: 'Ben Nevis' });
+
   // The user leaves the screen during a search. It must start again on return, or the spinner would stay.
   search.setText('Catbells');
   await vi.advanceTimersByTimeAsync(300);
