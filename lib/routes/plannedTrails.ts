@@ -44,19 +44,23 @@ function detectRegion(line: LngLat[]): string | null {
   return region?.slug ?? null;
 }
 
-/**
- * A planned route with the region and hills that the list filters by. They're computed once, not at every keystroke.
- */
+/** A planned route with the region and hills that the list filters by. */
 export interface PlannedTrail extends PlannedRouteLibraryEntry {
   region: string | null;
   fells: PlannedRouteFell[];
 }
 
-export const toPlannedTrail = (route: PlannedRouteLibraryEntry): PlannedTrail => ({
-  ...route,
-  region: detectRegion(route.mapPoints?.line ?? []),
-  fells: normalizePlannedRouteFells(route),
-});
+const knownTrails = new WeakMap<PlannedRouteLibraryEntry, PlannedTrail>();
+
+/** Works out each trail only once. The list calls this at every render, and cards are only drawn anew for a new object. */
+export function toPlannedTrail(route: PlannedRouteLibraryEntry): PlannedTrail {
+  const known = knownTrails.get(route);
+  if (known) return known;
+  const region = detectRegion(route.mapPoints?.line ?? []);
+  const trail = { ...route, region, fells: normalizePlannedRouteFells(route) };
+  knownTrails.set(route, trail);
+  return trail;
+}
 
 /** The regions that have at least one of the routes. */
 export const regionsOf = (trails: PlannedTrail[]) =>
