@@ -163,7 +163,7 @@ export function createActivityEditor({ id, updatedAt, isPlan, ...loaded }: Edita
       setState({ hasGpx: true });
       activityEdits.update(id, figures);
       activityAdded.emit();
-      renewRouteLibrary();
+      renewRouteLibrary(id);
       const newest = await enqueueActivityChange(id, catchUp).catch(() => null);
       if (newest) activityEdits.update(id, { pace: newest.pace });
       activityChanged.emit(id);

@@ -95,9 +95,47 @@ it('has a changed plan as soon as there is signal, and forgets a deleted one, on
   await loadRouteLibrary();
   // As after a restart, the library is only on the phone.
   forgetAccount();
-  answerRequests(() => ({ plannedRoutes: [{ id: 1, name: 'Plan' }] }));
+  answerRequests(noConnection);
   activityEdits.remove(2);
   await vi.waitFor(async () =>
     expect((await readCachedPlannedRouteLibrary())?.plannedRoutes.map(({ id }) => id)).toEqual([1]),
   );
+  activityEdits.remove(1);
+  await vi.waitFor(async () => expect(await readCachedPlannedRouteLibrary()).toBeNull());
+});
+
+it('leaves a deleted route out of an older answer, but not one that was restored on another phone', async () => {
+  let answer = () => {};
+  answerRequests(() => new Promise((resolve) => (answer = () => resolve(reply))));
+  const idsAfter = async (loading: Promise<unknown>) => {
+    answer();
+    await loading;
+    // Any edit leads to a check for deleted routes.
+    activityEdits.remove(99);
+    return (await readCachedPlannedRouteLibrary())?.plannedRoutes.map(({ id }) => id);
+  };
+  const older = loadRouteLibrary();
+  await wait(0);
+  activityEdits.remove(2);
+  expect(await idsAfter(older)).toEqual([1]);
+  const newer = loadRouteLibrary();
+  await wait(0);
+  expect(await idsAfter(newer)).toEqual([1, 2]);
+});
+
+it('gets a new line also from a service that was busy, and never goes back to the old one', async () => {
+  answerRequests(() => reply);
+  await loadRouteLibrary();
+  await writeCachedPlannedRouteDetail(routeLibrary.getState().routes!.plannedRoutes[0]!);
+  answerRequests(() => 503);
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  renewRouteLibrary('1');
+  expect(await readCachedPlannedRouteDetail(1)).toBeNull();
+  const { sent } = answerRequests(() => ({ plannedRoutes: [{ id: 1, name: 'Corrected plan' }] }));
+  await vi.advanceTimersByTimeAsync(60_000);
+  vi.useRealTimers();
+  await vi.waitFor(() =>
+    expect(routeLibrary.getState().routes?.plannedRoutes).toMatchObject([{ name: 'Corrected plan' }]),
+  );
+  expect(sent).toHaveLength(1);
 });

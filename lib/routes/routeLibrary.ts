@@ -1,6 +1,7 @@
 import { createStore } from 'zustand/vanilla';
 import type { ApiRequestOptions } from '@/lib/api/client';
-import { onConnectionRestored } from '@/lib/api/connection';
+import { isServiceReachable, onConnectionRestored } from '@/lib/api/connection';
+import { isTemporaryError } from '@/lib/api/errors';
 import { asObject, boundedObjectArray, type JsonObject, readNumber } from '@/lib/api/read';
 import { activityEdits } from '@/lib/changes/activityEdits';
 import type { LngLat } from '@/lib/geo';
@@ -27,6 +28,8 @@ const routeFiles = createAccountFiles({
   maxBytes: 8 * 1024 ** 2,
   pruned: { names: /^route-[1-9]\d*\.json$/, max: 60, maxBytes: 64 * 1024 ** 2 },
 });
+
+const routeFileOf = (id: number | string) => `route-${id}.json`;
 
 export interface SharedLibrary {
   /** Null before the first answer. */
@@ -67,8 +70,17 @@ const readSections = ({ plannedRoutes, completedRoutes }: JsonObject): SharedLib
       .filter(([, sections]) => sections.length > 0),
   );
 
-const isEmpty = ({ plannedRoutes, completedRoutes }: RouteLibrary) =>
-  plannedRoutes.length + completedRoutes.length === 0;
+const sizeOf = ({ plannedRoutes, completedRoutes }: RouteLibrary) =>
+  plannedRoutes.length + completedRoutes.length;
+
+const isEmpty = (library: RouteLibrary) => sizeOf(library) === 0;
+
+/** Leaves out the routes that the user has deleted since they were requested. */
+function withoutDeleted({ plannedRoutes, completedRoutes }: RouteLibrary): RouteLibrary {
+  const edits = activityEdits.store.getState();
+  const stays = (route: PlannedRouteLibraryEntry) => activityEdits.apply([route], edits).length > 0;
+  return { plannedRoutes: plannedRoutes.filter(stays), completedRoutes: completedRoutes.filter(stays) };
+}
 
 /** An empty library doesn't overwrite the phone's copy. */
 export async function writeCachedPlannedRouteLibrary(
@@ -89,25 +101,37 @@ export async function loadRouteLibrary(options: Omit<ApiRequestOptions, 'token'>
   const reply = asObject(await fetchJsonAsUser('/account/gpx', options));
   if (asked <= lastAnswered) return reply;
   lastAnswered = asked;
-  const routes = unpack(reply);
-  receive(routes.plannedRoutes);
+  const received = unpack(reply);
+  receive([...received.plannedRoutes, ...received.completedRoutes]);
+  const routes = withoutDeleted(received);
   routeLibrary.setState({ routes, sections: readSections(reply) });
   void writeCachedPlannedRouteLibrary(routes.plannedRoutes, routes.completedRoutes);
   return reply;
 }
 
+const RETRY_MS = 60_000;
+let retry: ReturnType<typeof setTimeout> | undefined;
+
 /**
- * Call this after a change to one of the user's routes, so that the phone's copy has it, too. If the signal is lost,
- * the library is loaded once it is back.
+ * Call this after a change to one of the user's routes, so that the phone's copy has it, too. If that fails, the
+ * library is loaded as soon as it is possible. If the route has another line, also pass its id.
  */
-export function renewRouteLibrary() {
+export function renewRouteLibrary(idWithNewLine?: string) {
+  // The library may lack the new line. Without signal, the old one would then come back.
+  if (idWithNewLine) void routeFiles.remove(routeFileOf(idWithNewLine));
+  clearTimeout(retry);
   firstWithChanges = lastAsked + 1;
-  void loadRouteLibrary().catch(() => {});
+  loadRouteLibrary().catch((error) => {
+    // The service is only busy. No event will tell when it no longer is.
+    if (isTemporaryError(error) && isServiceReachable()) retry = setTimeout(catchUp, RETRY_MS);
+  });
 }
 
-onConnectionRestored(() => {
+function catchUp() {
   if (lastAnswered < firstWithChanges) renewRouteLibrary();
-});
+}
+
+onConnectionRestored(catchUp);
 
 /** The phone's copy of the library, or null. */
 export async function readCachedPlannedRouteLibrary(): Promise<RouteLibrary | null> {
@@ -118,12 +142,12 @@ export async function readCachedPlannedRouteLibrary(): Promise<RouteLibrary | nu
 /** Keeps a route on the phone, so that it can be opened offline. */
 export async function writeCachedPlannedRouteDetail(entry: PlannedRouteLibraryEntry): Promise<void> {
   if (entry.mapPoints) {
-    await routeFiles.write(`route-${entry.id}.json`, { routeId: entry.id, route: packed(entry) });
+    await routeFiles.write(routeFileOf(entry.id), { routeId: entry.id, route: packed(entry) });
   }
 }
 
 export async function readCachedPlannedRouteDetail(id: number): Promise<PlannedRouteLibraryEntry | null> {
-  const { routeId, route } = asObject(await routeFiles.read(`route-${id}.json`));
+  const { routeId, route } = asObject(await routeFiles.read(routeFileOf(id)));
   const [entry] = readNumber(routeId) === id ? normalisePlannedRouteLibrary([route], 1) : [];
   return entry?.mapPoints ? entry : null;
 }
@@ -135,20 +159,17 @@ export async function readCachedRoute(id: number): Promise<PlannedRouteLibraryEn
   return entry?.mapPoints ? entry : ((await readCachedPlannedRouteDetail(id)) ?? entry ?? null);
 }
 
-activityEdits.store.subscribe(() => {
-  const stays = ({ id }: PlannedRouteLibraryEntry) => activityEdits.exists(id);
+activityEdits.removed.subscribe(async () => {
   const { routes } = routeLibrary.getState();
-  if (!routes || (routes.plannedRoutes.every(stays) && routes.completedRoutes.every(stays))) return;
-  const [planned, completed] = [routes.plannedRoutes.filter(stays), routes.completedRoutes.filter(stays)];
-  const left = { plannedRoutes: planned, completedRoutes: completed };
-  routeLibrary.setState({ routes: left });
+  // If the library hasn't been loaded since the app started, the phone may still have a copy.
+  const known = routes ?? (await readCachedPlannedRouteLibrary());
+  // If the library has been loaded meanwhile, it is already without the deleted routes.
+  if (!known || routeLibrary.getState().routes !== routes) return;
+  const left = withoutDeleted(known);
+  if (sizeOf(left) === sizeOf(known)) return;
+  if (routes) routeLibrary.setState({ routes: left });
   // Update the phone's copy too. Otherwise, deleted routes would come back offline.
   void (isEmpty(left)
     ? libraryFiles.remove(LIBRARY_FILE)
-    : writeCachedPlannedRouteLibrary(planned, completed));
-});
-
-// The phone's copy can also contain the route if the library hasn't been loaded since the app started.
-activityEdits.removed.subscribe(() => {
-  if (!routeLibrary.getState().routes) renewRouteLibrary();
+    : writeCachedPlannedRouteLibrary(left.plannedRoutes, left.completedRoutes));
 });
