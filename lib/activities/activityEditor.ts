@@ -6,9 +6,11 @@ import {
   activityAdded,
   activityChanged,
   activityEdits,
+  trackReplaced,
 } from '@/lib/changes/activityEdits';
 import { renewRouteLibrary } from '@/lib/routes/routeLibrary';
 import { fetchJsonAsUser, requestAsUser } from '@/lib/session/asUser';
+import { deleteCachedActivityDetail } from './activityCache';
 import type { ActivityDetail } from './activityDetail';
 import { readActivityReply } from './activitySource';
 import {
@@ -164,9 +166,12 @@ export function createActivityEditor({ id, updatedAt, isPlan, ...loaded }: Edita
       activityEdits.update(id, figures);
       activityAdded.emit();
       renewRouteLibrary(id);
+      // Without signal, the page must not lead anybody along a plan's old line.
+      if (isPlan) void deleteCachedActivityDetail(id);
       const newest = await enqueueActivityChange(id, catchUp).catch(() => null);
       if (newest) activityEdits.update(id, { pace: newest.pace });
       activityChanged.emit(id);
+      trackReplaced.emit(id);
     },
   };
 }

@@ -30,6 +30,11 @@ export interface LoadOptions<Value> {
   /** Like `outdatedBy`, for changes that the screen itself already shows if they were made there. */
   outdatedElsewhereBy?: LoadOptions<Value>['outdatedBy'];
   /**
+   * Like `outdatedBy`, but the value is loaded at once, even behind another screen. For changes that must be on the
+   * phone before it loses the signal.
+   */
+  renewedBy?: LoadOptions<Value>['outdatedBy'];
+  /**
    * By default, a load without an up-to-date answer is repeated until the service can be reached. "always"
    * also repeats it after other temporary errors, and refreshes the value when the phone is online again.
    * "never" waits until the user tries again or comes back to the screen.
@@ -52,6 +57,7 @@ export function createLoad<Value>({
   reloadOnFocus = () => false,
   outdatedBy = [],
   outdatedElsewhereBy = [],
+  renewedBy = [],
   retries,
 }: Options<Value>) {
   const store = createStore<LoadState<Value>>(() => EMPTY);
@@ -154,6 +160,7 @@ export function createLoad<Value>({
       const subscriptions = [
         ...outdatedBy.map((signal) => signal.subscribe(markOutdated)),
         ...outdatedElsewhereBy.map((signal) => signal.subscribe(() => !isFocused && markOutdated())),
+        ...renewedBy.map((signal) => signal.subscribe(() => void run('quiet'))),
         sessionStore.subscribe(checkOwner),
       ];
       return () => {

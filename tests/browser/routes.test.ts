@@ -1,8 +1,10 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { addPlan } from '../../service/routes/planned';
 import { testApp } from './support/app';
 import { openMap, pixelOf, waitForMap } from './support/map';
 import { button } from './support/screen';
+import { createWalker } from './support/walker';
 
 const app = testApp();
 
@@ -93,4 +95,40 @@ test('a closed plan can still become a loop, and its dialogs disappear and come 
   await page.getByRole('heading', { name: 'Choose start' }).waitFor();
   await page.waitForTimeout(600);
   expect(await window.count()).toBe(0);
+});
+
+/** A line due north from Ennerdale, with a point every hundred metres. */
+const north = (km: number) =>
+  Array.from({ length: km * 10 + 1 }, (_, at): [number, number] => [-3.3, 54.5 + at / 1111.95]);
+
+const gpx = (line: ReturnType<typeof north>) =>
+  `<gpx><trk><trkseg>${line.map(([lng, lat]) => `<trkpt lat="${lat}" lon="${lng}"/>`).join('')}</trkseg></trk></gpx>`;
+
+test('without signal, the page of a plan leads along the line that its owner gave it last', async () => {
+  const isla = await app.register();
+  const waypoints = [{ name: 'Car park' }, { name: 'Summit' }];
+  const figures = { distanceM: 1000, ascentM: 10, descentM: 0, durationSecs: 900, isShortest: false };
+  const texts = { name: 'Up north', description: '', activityType: 'hiking' };
+  const id = addPlan(app.database, [], Number(isla.id), { ...texts, ...figures, waypoints, line: north(1) });
+  const page = await app.phone({ signedInAs: isla });
+  await page.goto(`/activity/${id}`);
+  await page.getByText('1.0 km').waitFor();
+  await page.getByRole('link', { name: /^Edit/ }).first().click();
+  const choosing = page.waitForEvent('filechooser');
+  await button(page, 'Replace GPX').click();
+  const buffer = Buffer.from(gpx(north(8)));
+  await (await choosing).setFiles({ name: 'Correction.gpx', mimeType: 'application/gpx+xml', buffer });
+  await button(page, 'Replace GPX').last().click();
+  await page.getByText('Route data updated.').waitFor();
+  await page.waitForFunction(() => navigator.serviceWorker.controller);
+  // The phone saves the plan a moment later.
+  await page.waitForTimeout(1000);
+
+  await page.context().setOffline(true);
+  await page.goto(`/activity/${id}`);
+  const walker = await createWalker(page, { latitude: 54.5, longitude: -3.3, altitude: 200 });
+  await button(page, 'Record this Route').click();
+  await page.getByText('RECORDING', { exact: true }).waitFor();
+  await walker.go(4, { north: 3 });
+  await page.getByText(/km to Red Pike/).waitFor();
 });

@@ -2,7 +2,7 @@ import type { ActivityDetail } from '@/lib/activities/activityDetail';
 import type { ActivityMediaItem, ActivityRecords } from '@/lib/activities/activityParts';
 import { createActivitySource } from '@/lib/activities/activitySource';
 import { type PageFacts, pageFacts } from '@/lib/activities/pageFacts';
-import { activityChanged, activityEdits } from '@/lib/changes/activityEdits';
+import { activityChanged, activityEdits, trackReplaced } from '@/lib/changes/activityEdits';
 import { useItemsWithEdits, useLoad } from '@/lib/ui/useLoad';
 import { useValueForKey } from '@/lib/ui/useValueForKey';
 
@@ -18,15 +18,17 @@ export interface PageProps {
 /** Loads an activity and its parts: first the phone's copy, then the service's answer. */
 export function useActivityPage(id: string) {
   const source = useValueForKey(id, () => createActivitySource(id));
-  const changes = useValueForKey(id, () => ({
-    subscribe: (listener: () => void) =>
-      activityChanged.subscribe((changedId) => {
-        if (changedId === id) listener();
-      }),
-  }));
-  const outdatedBy = [changes];
-  const record = useLoad(id, source.askRecord, { saved: source.savedRecord, outdatedBy });
-  const parts = useLoad(`parts of ${id}`, source.askParts, { saved: source.savedParts, outdatedBy });
+  const changes = useValueForKey(id, () => {
+    const ofThis = (signal: typeof activityChanged) => ({
+      subscribe: (listener: () => void) =>
+        signal.subscribe((changedId) => {
+          if (changedId === id) listener();
+        }),
+    });
+    return { outdatedBy: [ofThis(activityChanged)], renewedBy: [ofThis(trackReplaced)] };
+  });
+  const record = useLoad(id, source.askRecord, { saved: source.savedRecord, ...changes });
+  const parts = useLoad(`parts of ${id}`, source.askParts, { saved: source.savedParts, ...changes });
   const shown = parts.value ?? NOTHING;
   // The user's own changes show at once, even if the next answer is late or doesn't come.
   const [edited] = useItemsWithEdits(activityEdits, record.value ? [record.value] : []);
