@@ -58,6 +58,16 @@ test.each<[string, (world: World) => void, seesWalk: boolean, seesPerson: boolea
     true,
   ],
   [
+    'who has declined to come along on a private plan',
+    ({ database, id, ewan }) => {
+      database.update('activities', id, { is_private: true, completed: false });
+      const answer = { user_id: ewan.user.id, status: 'declined' };
+      database.insert('activity_participants', { activity_id: id, ...answer });
+    },
+    false,
+    true,
+  ],
+  [
     'whom the walker blocked',
     (it) => {
       it.follow('accepted');
