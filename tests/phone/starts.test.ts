@@ -67,15 +67,38 @@ test.each<[string, (app: App) => unknown]>([
   expect(await backsToLeave(app)).toBe(1);
 });
 
+const MAP = { screen: '/(tabs)/map' };
+
+/** Presses Back in each open modal. Android sends it to the modal, not to the page. */
+async function closeModals(app: App) {
+  for (const modal of app.views.modals()) app.views.say(modal, 'topRequestClose');
+  await app.settled();
+}
+
 test('a sheet stays closable when a notification opens another tab below it', async () => {
   const app = phones.phone().open();
   await app.press('My Trails tab');
   await app.press(/^Comment on/);
   await app.settled();
-  app.tapNotification({ screen: '/(tabs)/map' });
+  app.tapNotification(MAP);
   await app.settled();
-  for (const modal of app.views.modals()) app.views.say(modal, 'topRequestClose');
+  await closeModals(app);
+  expect(app.views.modals().length).toBe(0);
+});
+
+test('a sheet comes back with its screen when a notification has opened a page on top', async () => {
+  const app = phones.phone().open();
+  await app.press('My Trails tab');
+  await app.press(/^Comment on/);
   await app.settled();
+  app.tapNotification(COMMENT);
+  await app.sees('Cat Bells hike');
+  await app.settled();
+  expect(app.views.modals().length).toBe(0);
+  app.pressBack();
+  await app.settled();
+  expect(app.views.modals().length).toBe(1);
+  await closeModals(app);
   expect(app.views.modals().length).toBe(0);
 });
 

@@ -55,11 +55,14 @@ function* inSight(views: readonly View[]): Generator<View> {
   }
 }
 
-/** All views, even those out of sight. */
-function* everywhere(views: readonly View[]): Generator<View> {
+/** All modals, even those of hidden tabs. The second value tells whether a page covers the modal's screen. */
+function* modalsIn(views: readonly View[], isCovered = false): Generator<[View, boolean]> {
   for (const view of views) {
-    yield view;
-    yield* everywhere(view.children);
+    const { name, children } = view;
+    if (name === 'RCTModalHostView') yield [view, isCovered];
+    const below = name === 'RNSScreenStack' ? children.slice(0, -1) : [];
+    yield* modalsIn(below, true);
+    yield* modalsIn(children.slice(below.length), isCovered);
   }
 }
 
@@ -74,10 +77,12 @@ export function createViews(onDrawn: () => void) {
   const known = new WeakSet<View>();
   /** The families on screen, with their map style. A map with a new style sends its first events again. */
   const styles = new WeakMap<object, unknown>();
+  /** Each modal has a window of its own. The keys are the modals' families. */
+  const windows = new WeakMap<object, { isOpen: boolean; props: object }>();
 
   const copy = (view: View, props: object | null, children: View[]): View => ({
     ...view,
-    props: { ...view.props, ...props },
+    props: props ? { ...view.props, ...props } : view.props,
     children: [...children],
   });
 
@@ -94,6 +99,15 @@ export function createViews(onDrawn: () => void) {
     styles.set(view.family, mapStyle);
     if (view.props.onLayout) say(view, 'topLayout', { layout: { ...SCREEN, y: place * SCREEN.height } });
     for (const [event, detail] of FIRST_EVENTS[view.name] ?? []) say(view, event, detail);
+  }
+
+  /** Android closes a modal's window when a page covers the screen. It opens one when the properties change. */
+  function updateWindows() {
+    for (const [{ family, props }, isCovered] of modalsIn(shown)) {
+      const before = windows.get(family);
+      const isOpen = before?.props !== props || (before.isOpen && !isCovered);
+      windows.set(family, { isOpen, props });
+    }
   }
 
   const renderer = {
@@ -119,6 +133,7 @@ export function createViews(onDrawn: () => void) {
     appendChildToSet: (set: View[], child: View) => void set.push(child),
     completeRoot(_: number, set: View[]) {
       shown = set;
+      updateWindows();
       onDrawn();
       setTimeout(() => shown.forEach(appear), 0);
     },
@@ -159,7 +174,8 @@ export function createViews(onDrawn: () => void) {
     /** Sends an event that only native views can send, such as a press on a marker of the map. */
     say,
     find: (name: string) => [...inSight(shown)].filter((view) => view.name === name),
-    /** The open modals. Android also shows those of hidden tabs, each in a window of its own. */
-    modals: () => [...everywhere(shown)].filter(({ name }) => name === 'RCTModalHostView'),
+    /** The modals that Android shows, also those of hidden tabs. */
+    modals: () =>
+      [...modalsIn(shown)].map(([view]) => view).filter(({ family }) => windows.get(family)?.isOpen),
   };
 }
