@@ -9,6 +9,7 @@ import { readSessionToken, readStored } from '@/lib/storage/accountKeys';
 import { colours } from '@/lib/ui/theme';
 import { useLoad } from '@/lib/ui/useLoad';
 import { navigation } from '@/platform/navigation';
+import { useIsFocused } from '@/platform/screenFocus';
 import { type TourStep, tourSteps } from './tourSteps';
 
 // The dialog fades out first. Then the screen behind it changes.
@@ -33,6 +34,7 @@ interface Props {
 
 export function TourModal({ visible, isFirstTime, returnPath, onClose }: Props) {
   const leaving = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const isInFront = useIsFocused();
   useEffect(() => () => clearTimeout(leaving.current), []);
 
   function close() {
@@ -40,7 +42,8 @@ export function TourModal({ visible, isFirstTime, returnPath, onClose }: Props) 
     onClose();
     clearTimeout(leaving.current);
     const next = isFirstTime ? '/(tabs)/mytrails' : returnPath;
-    if (next) leaving.current = setTimeout(() => navigation.replace(next), LEAVE_AFTER_MS);
+    // A notification may have opened another page below the tour. The user stays there.
+    if (next && isInFront) leaving.current = setTimeout(() => navigation.replace(next), LEAVE_AFTER_MS);
   }
 
   return (

@@ -1,3 +1,4 @@
+import { setTimeout } from 'node:timers/promises';
 import { expect, test } from 'vitest';
 import { type App, testPhones } from './support/app';
 
@@ -100,6 +101,20 @@ test('a sheet comes back with its screen when a notification has opened a page o
   expect(app.views.modals().length).toBe(1);
   await closeModals(app);
   expect(app.views.modals().length).toBe(0);
+});
+
+test('the first tour ends on the page that a notification has opened below it', async () => {
+  const phone = phones.phone();
+  phone.device.keys.set('pending_tour', '1');
+  const app = phone.open();
+  await app.sees('Take the Tour');
+  await app.settled();
+  app.tapNotification(MAP);
+  await app.settled();
+  await closeModals(app);
+  // The tour would leave a moment after it has closed.
+  await setTimeout(500);
+  expect(app.views.find('MLRNMapView').length).toBe(1);
 });
 
 test('hidden screens don’t keep rendering', async () => {
