@@ -71,3 +71,16 @@ test('a screen that was opened without signal has its content once the signal re
     });
   }
 });
+
+test('an app whose code never arrives doesn’t ask for it all the time', async () => {
+  const page = await app.phone();
+  let requests = 0;
+  await page.route('**/index-*.js', (route) => {
+    requests += 1;
+    return route.abort();
+  });
+  await page.goto('/');
+  await expect.poll(() => requests, { timeout: 5000 }).toBe(2);
+  await page.waitForTimeout(4000);
+  expect(requests).toBe(2);
+});
