@@ -81,6 +81,17 @@ it('asks for the line that the list lacks, and has it without signal from then o
   expect(told.splice(0)).toEqual([expect.stringContaining('Route not saved offline')]);
   await loadRouteDialog.handleRouteLibrarySelection(plan!);
   expect(nameOnMap()).toBe('Plan');
+
+  // The line has begun to arrive, but the connection is slow.
+  plannerState.setState({ routeName: 'Another' });
+  setOnline(true);
+  answerRequests(() => new Response(new ReadableStream()));
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
+  const opening = loadRouteDialog.handleRouteLibrarySelection(plan!);
+  await vi.advanceTimersByTimeAsync(30_000);
+  vi.useRealTimers();
+  await opening;
+  expect(nameOnMap()).toBe('Plan');
 });
 
 it('opens nothing for the next account', async () => {

@@ -61,6 +61,23 @@ const close = () => {
   state.setState({ openDialog: null });
 };
 
+/**
+ * Waits for what is loading. If that takes longer than the limit, it returns the phone's copy. Without a copy, the user
+ * has to wait.
+ */
+async function keptIfLate<Kept>(
+  loading: Promise<unknown>,
+  limitMs: number,
+  readKept: () => Promise<Kept | null>,
+): Promise<Kept | null> {
+  const isLate = await withTimeout(
+    loading.then(() => false),
+    limitMs,
+    true,
+  );
+  return isLate ? readKept() : null;
+}
+
 /** Shows the phone's copy of the library. Without one, the chooser comes back with the error. */
 async function cachedLibraryOr(error: string, notice: string): Promise<Partial<LibraryChoice>> {
   const routes = await readCachedPlannedRouteLibrary();
@@ -76,12 +93,7 @@ async function findLibrary(): Promise<Partial<LibraryChoice>> {
   }
   try {
     const loading = loadRouteLibrary();
-    const isLate = await withTimeout(
-      loading.then(() => false),
-      LIBRARY_LIMIT_MS,
-      true,
-    );
-    const kept = isLate && (await readCachedPlannedRouteLibrary());
+    const kept = await keptIfLate(loading, LIBRARY_LIMIT_MS, readCachedPlannedRouteLibrary);
     if (kept) return { openDialog: 'library', routes: kept, notice: NOT_REFRESHED };
     await loading;
     const { routes } = routeLibrary.getState();
@@ -129,15 +141,17 @@ async function handleRouteLibrarySelection(entry: PlannedRouteLibraryEntry) {
   const controller = new AbortController();
   current = controller;
   state.setState({ loadingId: entry.id });
+  const readKept = () => readCachedPlannedRouteDetail(entry.id);
   try {
-    const whole = network.isOnline() ? await complete(entry, controller.signal) : null;
+    const loading = network.isOnline() ? complete(entry, controller.signal) : null;
+    const whole = (loading && (await keptIfLate(loading, ENTRY_TIMEOUT_MS, readKept))) ?? (await loading);
     if (controller.signal.aborted) return;
     if (whole?.mapPoints) return show(whole);
     if (whole) {
       const kind = entry.completed ? 'completed activity' : 'planned route';
       return void dialog.tell('Could not load route', `This ${kind} does not contain route data.`);
     }
-    const kept = await readCachedPlannedRouteDetail(entry.id);
+    const kept = await readKept();
     if (controller.signal.aborted) return;
     if (kept) return show(kept);
     void dialog.tell(
@@ -145,7 +159,7 @@ async function handleRouteLibrarySelection(entry: PlannedRouteLibraryEntry) {
       'Open this route once while connected, then it can be loaded from this device offline.',
     );
   } catch (error) {
-    const kept = await readCachedPlannedRouteDetail(entry.id);
+    const kept = await readKept();
     if (controller.signal.aborted) return;
     if (kept) return show(kept);
     void dialog.tell('Could not load route', apiErrorMessage(error, 'Check your connection and try again.'));
