@@ -63,10 +63,10 @@ export function createNativeHalf(host: Host) {
     pressBack: () => tell('hardwareBackPress'),
     /** The user taps a link in another app while this one is running. */
     openLink: (url: string) => tell('url', { url }),
-    /** The display goes off, or the user returns to the app. */
+    /** The display goes off, or the user returns to the app. The app's JavaScript hears of it a moment later. */
     setInFront(next: boolean) {
       isInFront = next;
-      tell('appStateDidChange', { app_state: next ? 'active' : 'background' });
+      setTimeout(() => tell('appStateDidChange', { app_state: next ? 'active' : 'background' }), 0);
     },
     setOnline(isOnline: boolean) {
       host.device.isOnline = isOnline;

@@ -29,7 +29,7 @@ interface Animation {
 /** Plays the native modules of React Native and its libraries. Functions that aren't played do nothing. */
 export function createModules({ device, launch, complain }: Host, isInFront: () => boolean) {
   const [major, minor, patch] = dependencies['react-native'].split('.').map(Number);
-  let dialog: Dialog | null = null;
+  let dialog: (Dialog & { dismiss(): void }) | null = null;
   let hasLeft = false;
   let microtasks = 0;
 
@@ -59,20 +59,23 @@ export function createModules({ device, launch, complain }: Host, isInFront: () 
     DialogManagerAndroid: {
       getConstants: () => ({
         buttonClicked: 'clicked',
+        dismissed: 'dismissed',
         buttonPositive: 1,
         buttonNegative: 2,
         buttonNeutral: 3,
       }),
-      showAlert(config: DialogConfig, _: unknown, answer: (action: string, button: number) => void) {
+      showAlert(config: DialogConfig, _: unknown, answer: (action: string, button?: number) => void) {
         // React Native loses a dialog that is opened while the app is away.
         if (!isInFront()) return;
+        dialog?.dismiss();
         const labels = [config.buttonPositive, config.buttonNegative, config.buttonNeutral];
         const press = (button: number) => () => {
           dialog = null;
           answer('clicked', button);
         };
         const buttons = labels.flatMap((label, at) => (label ? [[label, press(at + 1)] as const] : []));
-        dialog = { title: config.title, message: config.message, buttons: new Map(buttons) };
+        const dismiss = () => setTimeout(() => answer('dismissed'), 0);
+        dialog = { title: config.title, message: config.message, buttons: new Map(buttons), dismiss };
       },
     },
     DeviceEventManager: {
