@@ -1,4 +1,5 @@
 import { pendingPhotosText, refusedPhotosText } from '@/lib/activities/pendingPhotos';
+import { singleFlight } from '@/lib/async';
 import { confirm } from '@/lib/confirm';
 import { countWithNoun, roundHalfUp } from '@/lib/ui/format';
 import { dialog } from '@/platform/dialog';
@@ -62,12 +63,13 @@ export const alertSavePostponed = (isKept: boolean) =>
       : 'Your phone may be out of space. The activity is still here.',
   );
 
-export function alertStorageFailure() {
-  void dialog.tell(
+/** On an almost full phone, this may happen many times before the user looks. One message is enough. */
+export const alertStorageFailure = singleFlight(() =>
+  dialog.tell(
     'Your phone can’t store this walk',
     'It may be out of space. Free some up now. Until you do, you will lose your route if Scarrowden closes.',
-  );
-}
+  ),
+);
 
 /** Tells the user what went wrong while stopping, if anything did. */
 export function alertStopProblem({ isClosed, isKept }: { isClosed: boolean; isKept: boolean }) {

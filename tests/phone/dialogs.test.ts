@@ -20,3 +20,15 @@ test('every question waits for its answer, whatever opens over it and whenever t
   expect(await Promise.all(answers)).toEqual(titles.toReversed());
   expect(app.dialog()).toBeNull();
 });
+
+test('a phone that is full for a moment again and again during a walk says so once', async () => {
+  const app = phones.phone().open();
+  await app.settled();
+  const { alertStorageFailure } = app.module('tasks/recordingAlerts.ts');
+  app.setInFront(false);
+  await app.settled();
+  for (let times = 0; times < 3; times++) alertStorageFailure();
+  app.setInFront(true);
+  await app.answer('Your phone can’t store this walk', 'OK');
+  expect(app.dialog()).toBeNull();
+});
