@@ -1,4 +1,5 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { forgetAccount } from '@/lib/session/onAccountChange';
 import { files } from '@/platform/files';
 import { createPickedFiles, type PickedFile } from './pickedFiles';
 
@@ -47,6 +48,25 @@ test('another choice can replace a full list, also if the form is sent before it
   expect(await list.lockWhile(async () => names(list))).toEqual(['f']);
 });
 
+test('a picker without an answer holds up a form for a minute, but not its next try', async () => {
+  const list = create();
+  await list.choose(async () => [await copy('a')]);
+  let answer = (_: PickedFile[]) => {};
+  const pick = () => new Promise<PickedFile[]>((resolve) => (answer = resolve));
+  const choice = list.choose(pick, { replaces: true });
+  vi.useFakeTimers();
+  const first = list.lockWhile(async () => names(list));
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(await first).toEqual(['a']);
+  vi.useRealTimers();
+  const second = list.lockWhile(async () => {
+    answer([await copy('late')]);
+    await choice;
+    return names(list);
+  });
+  expect(await second).toEqual(['a', 'late']);
+});
+
 test('a second try sends only what is left, and nothing can change the list meanwhile', async () => {
   const list = create();
   await list.choose(async () => [await copy('a'), await copy('b'), await copy('c')]);
@@ -90,5 +110,16 @@ test('what is chosen after the form has gone is removed', async () => {
     return [await copy('a')];
   });
   expect(await choice).toBeNull();
+  expect(await copies()).toEqual([]);
+});
+
+test('nothing is sent for an account that signs in while the last one’s files are being copied', async () => {
+  const list = create();
+  const choice = list.choose(async () => [await copy('a')]);
+  const sending = list.lockWhile(async () => 'sent');
+  forgetAccount();
+  await expect(sending).rejects.toThrow();
+  await choice;
+  expect(names(list)).toEqual([]);
   expect(await copies()).toEqual([]);
 });

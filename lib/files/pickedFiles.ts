@@ -1,7 +1,16 @@
 import { createStore } from 'zustand/vanilla';
+import { requestCancelled } from '@/lib/api/errors';
 import { createIdempotencyKeys, type IdempotencyKeys } from '@/lib/api/idempotencyKeys';
+import { attempt } from '@/lib/async';
+import { createAccountCheck } from '@/lib/session/onAccountChange';
 import { deleteTemporaryCacheFile, deleteTemporaryCacheFiles } from '@/lib/storage/temporaryFiles';
 import { activityUploadIsTooLarge } from './limits';
+
+/**
+ * How long a form waits for files that the phone is still copying. If Android closes the app's screens while a picker
+ * is open, its answer never comes.
+ */
+const COPYING_LIMIT_MS = 60_000;
 
 /** A file as the phone's pickers return it. */
 export interface PickedFile {
@@ -73,7 +82,11 @@ export function createPickedFiles<Result = unknown>({ max, maxBytes, accepts = (
     await deleteTemporaryCacheFiles(files.map(({ uri }) => uri));
   }
 
-  async function add(picked: readonly PickedFile[], replaces: boolean): Promise<RefusedFiles> {
+  async function add(
+    picked: readonly PickedFile[],
+    replaces: boolean,
+    isSameAccount: () => boolean,
+  ): Promise<RefusedFiles> {
     const refused: RefusedFiles = { unsuitable: [], tooLarge: [] };
     const fitting: PickedFile[] = [];
     for (const file of picked) {
@@ -83,10 +96,13 @@ export function createPickedFiles<Result = unknown>({ max, maxBytes, accepts = (
       else fitting.push(file);
     }
     const { files } = getState();
-    const replaced = replaces && fitting.length > 0 ? files : [];
+    // Files that are being sent must stay. These have come too late.
+    const isSending = holds > 0 && !choice;
+    const replaced = replaces && !isSending && fitting.length > 0 ? files : [];
     const kept = files.filter((file) => !replaced.includes(file));
     // Nothing needs them any more if the form was left, unless it is being sent.
-    const added = isLeft && holds === 0 ? [] : fitting.slice(0, Math.max(0, max - kept.length));
+    const isWanted = isSameAccount() && (!isLeft || holds > 0);
+    const added = isWanted ? fitting.slice(0, Math.max(0, max - kept.length)) : [];
     setState({
       files: [
         ...kept,
@@ -116,8 +132,9 @@ export function createPickedFiles<Result = unknown>({ max, maxBytes, accepts = (
       const places = replaces ? max : room();
       if (isChoosing || isLocked || places <= 0) return null;
       setState({ isChoosing: true });
-      const adding = pick(places).then((picked) => add(picked, replaces));
-      choice = adding.catch(() => {});
+      const isSameAccount = createAccountCheck();
+      const adding = pick(places).then((picked) => add(picked, replaces, isSameAccount));
+      choice = adding;
       try {
         const refused = await adding;
         return isLeft ? null : refused;
@@ -135,13 +152,17 @@ export function createPickedFiles<Result = unknown>({ max, maxBytes, accepts = (
     },
     /**
      * Locks the list while `work` runs, for a form that sends more than its files. `work` starts once the files that
-     * the user has just chosen are in the list.
+     * the user has just chosen are in the list, or after a minute.
      */
     async lockWhile<Done>(work: () => Promise<Done>): Promise<Done> {
+      const isSameAccount = createAccountCheck();
       holds += 1;
       setState({ isLocked: true });
       try {
-        await choice;
+        await attempt(async () => choice, COPYING_LIMIT_MS);
+        choice = undefined;
+        // It would go out as the next user.
+        if (!isSameAccount()) throw requestCancelled();
         return await work();
       } finally {
         holds -= 1;
