@@ -6,6 +6,9 @@ interface Choice {
   fromCamera?: boolean;
 }
 
+/** The inputs whose dialog is open. Chromium removes one without a reference from memory, and its answer gets lost. */
+const openInputs = new Set<HTMLInputElement>();
+
 /** Opens the browser's file dialog. Resolves to an empty list if the user cancels. */
 export const chooseFiles = ({ accept = '', several = false, fromCamera = false }: Choice) =>
   new Promise<File[]>((resolve) => {
@@ -14,7 +17,12 @@ export const chooseFiles = ({ accept = '', several = false, fromCamera = false }
     input.accept = accept;
     input.multiple = several;
     if (fromCamera) input.setAttribute('capture', 'environment');
-    input.addEventListener('change', () => resolve([...(input.files ?? [])]));
-    input.addEventListener('cancel', () => resolve([]));
+    const finish = (chosen: Iterable<File>) => {
+      openInputs.delete(input);
+      resolve([...chosen]);
+    };
+    input.addEventListener('change', () => finish(input.files ?? []));
+    input.addEventListener('cancel', () => finish([]));
+    openInputs.add(input);
     input.click();
   });

@@ -1,8 +1,11 @@
+import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import { testApp } from './support/app';
 import { button, field } from './support/screen';
 
 const app = testApp();
+
+const SCREENSHOT = join(import.meta.dirname, '../../docs/screens.png');
 
 test('a report with screenshots outlives a failed send, and the next one starts empty', async () => {
   const page = await app.phone({ signedInAs: await app.register() });
@@ -41,6 +44,22 @@ test('a report with screenshots outlives a failed send, and the next one starts 
   await button(page, 'Report a bug').click();
   await page.getByRole('radio', { name: 'Suggest an idea' }).click();
   expect(await field(page, 'Idea description').inputValue()).toBe('');
+});
+
+test('a screenshot arrives although the browser frees memory while its dialog is open', async () => {
+  const page = await app.phone({ signedInAs: await app.register() });
+  const browser = await page.context().newCDPSession(page);
+  for (const domain of ['Page', 'DOM', 'HeapProfiler'] as const) await browser.send(`${domain}.enable`);
+  await browser.send('Page.setInterceptFileChooserDialog', { enabled: true });
+  const opened = new Promise<{ backendNodeId?: number }>((resolve) =>
+    browser.once('Page.fileChooserOpened', resolve),
+  );
+  await page.goto('/bug-report');
+  await button(page, 'Add screenshots').click();
+  const { backendNodeId } = await opened;
+  await browser.send('HeapProfiler.collectGarbage');
+  await browser.send('DOM.setFileInputFiles', { files: [SCREENSHOT], backendNodeId });
+  await button(page, 'Remove screenshot 1').waitFor();
 });
 
 test('an unsent report stays while the user looks elsewhere, but never holds up a sign-out', async () => {
