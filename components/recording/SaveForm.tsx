@@ -128,8 +128,7 @@ export function SaveForm(props: SummaryPhaseProps) {
         spoken={isUndecided ? 'Choose an activity type before posting' : 'Post activity'}
         Icon={Check}
         isBusy={saving}
-        // The phone may still be copying the photos that were chosen last.
-        disabled={isUndecided || photos.isPicking}
+        disabled={isUndecided || photos.isAwaited}
         onPress={() => props.saveActivity(form)}
       />
       <Button

@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { hasRoomForPhoto, pickActivityPhotos, withPhotos } from '@/lib/recording/activityPhotos';
 import { deleteTemporaryCacheFile, deleteTemporaryCacheFiles } from '@/lib/storage/temporaryFiles';
 import { useAction } from '@/lib/ui/useAction';
+import { appState } from '@/platform/appState';
 import { files } from '@/platform/files';
 import { photos } from '@/platform/photos';
 
@@ -9,8 +10,33 @@ const MAX_SUGGESTED = 30;
 /** The camera's clock may be ahead. */
 const CLOCK_TOLERANCE_MS = 120_000;
 
+/** How long the walk waits for photos that are being copied. Without signal, one from an online album may never come. */
+const COPYING_LIMIT_MS = 60_000;
+
 const NONE: string[] = [];
 const ignore = () => {};
+
+/** Whether the limit has passed since the picker closed. */
+function useIsLate(isPicking: boolean) {
+  const [isLate, setLate] = useState(false);
+  useEffect(() => {
+    if (!isPicking) return;
+    let timer: ReturnType<typeof setTimeout>;
+    function start() {
+      clearTimeout(timer);
+      setLate(false);
+      timer = setTimeout(setLate, COPYING_LIMIT_MS, true);
+    }
+    start();
+    // The app comes back to the front when the picker closes.
+    const forget = appState.subscribe(start);
+    return () => {
+      clearTimeout(timer);
+      forget();
+    };
+  }, [isPicking]);
+  return isLate;
+}
 
 /** The photos of a walk that is about to be saved. */
 export function useActivityPhotos(activityStartMs: number, unsent: readonly string[] = NONE) {
@@ -54,6 +80,7 @@ export function useActivityPhotos(activityStartMs: number, unsent: readonly stri
       },
     },
   );
+  const isLate = useIsLate(picking.isBusy);
 
   return {
     added,
@@ -61,6 +88,8 @@ export function useActivityPhotos(activityStartMs: number, unsent: readonly stri
     suggested: suggested.filter((photo) => !added.includes(photo)),
     pickPhoto: picking.run,
     isPicking: picking.isBusy,
+    /** Whether the walk should wait for photos that the phone is still copying. */
+    isAwaited: picking.isBusy && !isLate,
     addSuggested(photo: string) {
       if (hasRoomForPhoto(added)) setAdded(withPhotos(added, [photo]));
     },

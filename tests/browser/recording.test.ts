@@ -191,6 +191,18 @@ test('a walk that can’t be saved without a connection is kept and saved later'
   expect((await savedActivity(isla, id)).tracePoints.length).toBeGreaterThan(4);
 });
 
+test('a walk waits for its photos, but only for a minute', async () => {
+  const page = await app.phone({ signedInAs: await app.register() });
+  await recorded(page);
+  await page.clock.install();
+  // Nothing is chosen in this dialog, and it is never closed.
+  await Promise.all([page.waitForEvent('filechooser'), page.getByText('ADD').click()]);
+  await expect.poll(() => button(page, 'Post activity').isDisabled()).toBe(true);
+  await page.clock.fastForward(60_000);
+  await post(page);
+  await page.waitForURL('/mytrails');
+});
+
 test('a session that ends during the walk costs nothing of it', async () => {
   const isla = await app.register();
   const page = await app.phone({ signedInAs: isla });
