@@ -25,7 +25,7 @@ const newestFixMs = () => locationStore.lastLocationTimeMs - lastAheadMs + (loca
 
 /** Notices when the phone's clock was set. Otherwise the walk would seem longer or shorter. */
 function followClock(newest: LocationFix) {
-  const aheadMs = Date.now() - newest.timestamp;
+  const aheadMs = Date.now() - newest.timestamp - locationStore.setBackMs;
   const isSteady = Math.abs(aheadMs - lastAheadMs) < STEADY_WITHIN_MS;
   steadyDeliveries = isSteady ? steadyDeliveries + 1 : 1;
   lastAheadMs = aheadMs;
@@ -34,8 +34,7 @@ function followClock(newest: LocationFix) {
   const changeMs = aheadMs - (clockAheadMs ?? aheadMs);
   if (clockAheadMs !== null && Math.abs(changeMs) < LIVE_WITHIN_MS) return;
   locationStore.clockAheadMs = aheadMs;
-  // The clock may have been set back before the first positions came. Then the start seems to lie ahead.
-  if (startWallMs !== null) locationStore.startWallMs = Math.min(startWallMs + changeMs, Date.now());
+  if (startWallMs !== null) locationStore.startWallMs = startWallMs + changeMs;
   if (pauseStartMs !== null) locationStore.pauseStartMs = pauseStartMs + changeMs;
 }
 

@@ -760,19 +760,21 @@ it.each([
 );
 
 it.each([
-  ['during a walk', 5400],
-  ['before the first position', 0],
-])('counts the same time though the phone’s clock is set back %s', async (_, heard) => {
+  ['during a walk', 5400, 0],
+  ['before the first position', 0, 0],
+  ['during a walk, and the positions follow it', 5400, 3_600_000],
+  ['soon after the start, and the positions follow it', 20, 3_600_000],
+])('counts the same time though the phone’s clock is set back %s', async (_, heard, behindMs) => {
   await startRecording();
   onward(heard);
   const from = { startMs: Date.now(), ...locationStore.points.at(-1) };
   for (const fix of createWalk(from).go({ seconds: 600, noiseM: 0 }).fixes) {
     vi.setSystemTime(fix.timestamp - 3_600_000);
-    deliverFixes(fix);
+    deliverFixes({ ...fix, timestamp: fix.timestamp - behindMs });
   }
   await stopRecording();
-  // Without earlier positions, it takes three to notice.
   expect(state.getState()).toMatchObject({ phase: 'summary', elapsedSec: expect.closeTo(heard + 600, -1) });
+  expect(state.getState().distanceM / (heard + 600)).toBeCloseTo(1.3, 1);
 });
 
 it('counts an hour for which the phone held its positions back, and times each kilometre of it', async () => {

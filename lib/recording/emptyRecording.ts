@@ -17,7 +17,7 @@ export const emptyRecording = () => ({
   lastRawLng: null,
   lastRawLocationTimeMs: 0,
   farSinceMs: null,
-  trustedTimeMs: 0,
+  setBackMs: 0,
   lastKm: 0,
   startWallMs: null,
   stoppedElapsedSecs: null,

@@ -23,10 +23,13 @@ const MAX_FIX_ACCURACY_M = 50;
 const MIN_MOVEMENT_M = 1;
 const PRE_SESSION_FIX_TOLERANCE_MS = 5000;
 const MAX_ALTITUDE_ACCURACY_M = 50;
-/** If a point's time is further ahead than this, it is wrong. */
+/** If a point's time is further ahead than this, it is wrong, or the phone's clock was set back. */
 const MAX_AHEAD_MS = 60_000;
-/** If a walk has more points than this, and all lie in the future, the phone's clock was set back. */
-const MAX_WRONG_TIMES = 60;
+/** Up to this many points may have a wrong time. If it seems to be more, the phone's clock was set back. */
+const MAX_WRONG_TIMES = 120;
+const FIX_INTERVAL_MS = 1000;
+/** Times that differ by less than this may come from the same clock. */
+const SAME_CLOCK_WITHIN_MS = 5000;
 
 export type FixEvent = [event: string, message: string, level: DebugLevel, detail?: DebugDetail];
 
@@ -76,12 +79,12 @@ const finite = (value: unknown): number | null =>
 
 const rounded = (value: number, decimals: number) => Number(value.toFixed(decimals));
 
-const timeOf = (fix: LocationFix | null | undefined, nowMs: number) => {
+const timeOf = (fix: LocationFix | null | undefined, { setBackMs }: LiveRecordingState, nowMs: number) => {
   const time = finite(fix?.timestamp) ?? 0;
-  return time > 0 ? time : nowMs;
+  return (time > 0 ? time : nowMs) + setBackMs;
 };
 
-function read(fix: LocationFix | null | undefined, nowMs: number): Reading | Rejection {
+function read(fix: LocationFix | null | undefined, time: number): Reading | Rejection {
   const coords = fix?.coords;
   if (!fix || !coords) {
     const reason = 'missing-location';
@@ -100,7 +103,7 @@ function read(fix: LocationFix | null | undefined, nowMs: number): Reading | Rej
     accuracy: finite(coords.accuracy),
     altitude: finite(coords.altitude),
     altitudeAccuracy: finite(coords.altitudeAccuracy),
-    time: timeOf(fix, nowMs),
+    time,
   };
 }
 
@@ -319,32 +322,43 @@ function accept(state: LiveRecordingState, fix: Reading, step: Step): FilteredFi
 }
 
 /**
- * Removes points with a wrong time in the future, which would make all later fixes look old. Returns what changes, or
- * null. If the phone's clock is slow, all points seem to lie in the future. They stay, as the next fix is later still.
+ * Corrects the recording if its newest time lies ahead of both this fix and the phone's clock. All later fixes would
+ * look old otherwise. Returns what changes, or null.
  */
-function withoutFuturePoints(state: LiveRecordingState, { time }: Reading, nowMs: number) {
-  const latestMs = Math.max(time, toGpsTime(nowMs, state)) + MAX_AHEAD_MS;
+function correctTimes(
+  state: LiveRecordingState,
+  time: number,
+  nowMs: number,
+): Partial<LiveRecordingState> | null {
+  const { isRecording, startWallMs, setBackMs } = state;
+  if (!isRecording || startWallMs === null) return null;
+  if (state.points.length === 0) {
+    // The clock was set back after Start was pressed. How far it is ahead of GPS time is no longer known.
+    return startWallMs > nowMs + MAX_AHEAD_MS ? { startWallMs: nowMs, clockAheadMs: null } : null;
+  }
+
   const newestMs = newestTimeMs(state);
-  if (newestMs <= Math.max(latestMs, state.trustedTimeMs)) return null;
+  // The clock has been put right again.
+  if (setBackMs > 0 && time - setBackMs > newestMs - SAME_CLOCK_WITHIN_MS) return { setBackMs: 0 };
+  const latestMs = Math.max(time, toGpsTime(nowMs, state)) + MAX_AHEAD_MS;
+  if (newestMs <= latestMs) return null;
   const points = state.points.filter((point) => point.time <= latestMs);
-  // Remember this, or the walk would be removed once the clock reaches its start again.
-  if (points.length === 0 && state.points.length > MAX_WRONG_TIMES) return { trustedTimeMs: newestMs };
-  const figures = recalculateFigures(points, { ...state, lastKm: 0, splits: [] });
-  return { points, ...figures, lastRawLocationTimeMs: points.at(-1)?.time ?? 0 };
+  const isRestOlder = (points.at(-1)?.time ?? toGpsTime(startWallMs, state)) <= time;
+  if (isRestOlder && state.points.length - points.length <= MAX_WRONG_TIMES) {
+    // Only these points had a wrong time, so leave them out.
+    const figures = recalculateFigures(points, { ...state, lastKm: 0, splits: [] });
+    return { points, ...figures, lastRawLocationTimeMs: points.at(-1)?.time ?? 0 };
+  }
+  // The clock was set back, and fixes carry its time. The track is right, so go on from its newest point.
+  return { setBackMs: setBackMs + newestMs + FIX_INTERVAL_MS - time };
 }
 
-function judge(state: LiveRecordingState, fix: LocationFix | null | undefined, nowMs: number): FilteredFix {
-  const reading = read(fix, nowMs);
+function judge(state: LiveRecordingState, reading: Reading | Rejection, nowMs: number): FilteredFix {
   if ('reason' in reading) return reject(state, null, reading, nowMs);
   if (!state.isRecording || state.startWallMs === null) {
     const detail = { recording: state.isRecording, sessionStarted: state.startWallMs !== null };
     const event: FixEvent = ['location-ignored', 'Location ignored (not recording session)', 'warn', detail];
     return { changes: {}, events: [event], awaitsRecovery: true };
-  }
-  const corrected = withoutFuturePoints(state, reading, nowMs);
-  if (corrected) {
-    const judged = judge({ ...state, ...corrected }, fix, nowMs);
-    return { ...judged, changes: { ...corrected, ...judged.changes } };
   }
   const fault = judgeAlone(state, state.startWallMs, reading);
   if (fault) return reject(state, reading, fault, nowMs);
@@ -361,10 +375,16 @@ export function filterFix(
   fix: LocationFix | null | undefined,
   nowMs: number,
 ): FilteredFix {
+  const time = timeOf(fix, state, nowMs);
+  const corrected = correctTimes(state, time, nowMs);
+  if (corrected) {
+    const result = filterFix({ ...state, ...corrected }, fix, nowMs);
+    return { ...result, changes: { ...corrected, ...result.changes } };
+  }
   // Ignore fixes from a pause, whenever they arrive. Those from before it may still come, and count.
-  if (wasPausedAt(timeOf(fix, nowMs), state)) return { changes: {}, events: [] };
+  if (wasPausedAt(time, state)) return { changes: {}, events: [] };
   const given = { hasFix: Boolean(fix?.coords), coordsAvailable: Boolean(fix?.coords) };
-  const result = judge(state, fix, nowMs);
+  const result = judge(state, read(fix, time), nowMs);
   const received: FixEvent = ['location-update', 'Processing incoming location', 'info', given];
   return { ...result, events: [received, ...result.events] };
 }

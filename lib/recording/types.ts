@@ -96,8 +96,11 @@ export interface LiveRecordingState {
   lastRawLocationTimeMs: number;
   /** Since when all fixes have been too far from the track, in GPS time. Null if the newest one wasn't. */
   farSinceMs: number | null;
-  /** Points up to this time are right, even if they lie in the future: the phone's clock was set back. */
-  trustedTimeMs: number;
+  /**
+   * How far the phone's clock was set back during the recording, if fixes carry its time. It is added to their
+   * times, so that those of the track never go back.
+   */
+  setBackMs: number;
   /** Whole kilometres that have a split. */
   lastKm: number;
   /** A recording exists only while this is set. */

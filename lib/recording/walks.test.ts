@@ -164,13 +164,21 @@ it('counts on after 90 seconds with a wrong time, even if they complete a kilome
   expect(largestTrackGapSeconds(state.points)).toBeLessThan(95);
 });
 
-it('keeps the walk when the phone’s clock is set back and the positions follow it', () => {
+it.each([
+  ['soon after the start', { 30: -60 }],
+  ['by less than the walk has lasted', { 900: -10 }],
+  ['twice, and then put right', { 600: -60, 900: -60, 1200: 120 }],
+])('records on when the phone’s clock is set back and the positions follow it: %s', (_, changes) => {
   const state = startedRecording(START);
-  const { fixes } = createWalk().go({ seconds: 300, noiseM: 0 });
+  const { fixes } = createWalk().go({ seconds: 1600, noiseM: 0 });
+  for (const [second, minutes] of Object.entries(changes)) {
+    for (const fix of fixes.slice(Number(second))) fix.timestamp += minutes * 60_000;
+  }
   record(state, fixes);
-  const count = state.points.length;
-  for (const timestamp of [START - 3_300_000, START]) record(state, [{ ...fixes.at(-1)!, timestamp }]);
-  expect(state.points).toHaveLength(count);
+  expect(summary(state)).toMatchObject({ km: 2.1, sections: 1 });
+  const steps = state.points.slice(1).map(({ time }, index) => time - state.points[index]!.time);
+  expect(Math.min(...steps)).toBeGreaterThan(0);
+  expect(Math.max(...steps)).toBeLessThan(5000);
 });
 
 it('rejects a stray position, but not the good one after it', () => {
