@@ -1,3 +1,4 @@
+import { correctPause } from '@/lib/recording/pauses';
 import { location } from '@/platform/location';
 import type { LocationFix } from '@/platform/location.types';
 import { locationStore } from './locationStore';
@@ -25,7 +26,8 @@ const newestFixMs = () => locationStore.lastLocationTimeMs - lastAheadMs + (loca
 
 /** Notices when the phone's clock was set. Otherwise the walk would seem longer or shorter. */
 function followClock(newest: LocationFix) {
-  const aheadMs = Date.now() - newest.timestamp - locationStore.setBackMs;
+  const fixMs = newest.timestamp + locationStore.setBackMs;
+  const aheadMs = Date.now() - fixMs;
   const isSteady = Math.abs(aheadMs - lastAheadMs) < STEADY_WITHIN_MS;
   steadyDeliveries = isSteady ? steadyDeliveries + 1 : 1;
   lastAheadMs = aheadMs;
@@ -36,6 +38,7 @@ function followClock(newest: LocationFix) {
   locationStore.clockAheadMs = aheadMs;
   if (startWallMs !== null) locationStore.startWallMs = startWallMs + changeMs;
   if (pauseStartMs !== null) locationStore.pauseStartMs = pauseStartMs + changeMs;
+  Object.assign(locationStore, correctPause(locationStore, changeMs, fixMs));
 }
 
 /** Makes `waitForLateFixes` check at once. */

@@ -777,6 +777,27 @@ it.each([
   expect(state.getState().distanceM / (heard + 600)).toBeCloseTo(1.3, 1);
 });
 
+it.each([-1, 1])(
+  'counts only the walk around a pause without GPS in which the clock was set by %i h',
+  async (hours) => {
+    const behindMs = -hours * 3_600_000;
+    await startRecording();
+    onward(600);
+    recordingFlow.pauseRecording();
+    const from = { ...locationStore.points.at(-1)!, startMs: Date.now() + 1_800_000 };
+    vi.setSystemTime(from.startMs - behindMs);
+    recordingFlow.resumeRecording();
+    for (const fix of createWalk(from).go({ seconds: 600, noiseM: 0 }).fixes) {
+      vi.setSystemTime(fix.timestamp - behindMs);
+      deliverFixes(fix);
+    }
+    dialogAnswers.push('go on');
+    await stopRecording();
+    expect(state.getState()).toMatchObject({ phase: 'summary', elapsedSec: 1200 });
+    expect(km()).toBe(1.5);
+  },
+);
+
 it('counts an hour for which the phone held its positions back, and times each kilometre of it', async () => {
   await startRecording();
   onward(600);

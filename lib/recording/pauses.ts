@@ -38,3 +38,18 @@ export function endPause(
     finishedPauses: [...finishedPauses, pause],
   };
 }
+
+/**
+ * Corrects the last pause after the phone's clock was set by `changeMs`. If that happened while no positions came, the
+ * pause has got an impossible end: before its start, or in the future. Returns what changes.
+ */
+export function correctPause(
+  { pausedMs, finishedPauses }: Pick<LiveRecordingState, 'pausedMs' | 'finishedPauses'>,
+  changeMs: number,
+  fixMs: number,
+): Partial<LiveRecordingState> {
+  const pause = finishedPauses.at(-1);
+  if (!pause || (pause.endMs >= pause.startMs && pause.endMs <= fixMs)) return {};
+  const corrected = { ...pause, endMs: pause.endMs - changeMs };
+  return { pausedMs: pausedMs - changeMs, finishedPauses: [...finishedPauses.slice(0, -1), corrected] };
+}
