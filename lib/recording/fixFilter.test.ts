@@ -33,6 +33,11 @@ it.each([
   ['the time of a rejected fix', [...way, fix(3, 200), fix(3, 20)], 'stale-timestamp'],
   ['a far jump after a long gap', [...way, fix(4000, 100_050)], 'extreme-relocation'],
   ['a far place where the user stays', [...way, fix(4000, 100_050), fix(4120, 100_050)], null],
+  [
+    'a far place while vague fixes are near',
+    [...way, fix(10, 100_050), fix(60, 10, { accuracy: 80 }), fix(200, 100_050)],
+    'extreme-relocation',
+  ],
   ['a jump just short of that', [...way, fix(4000, 99_990)], null],
   ['13 m/s on foot', [...way, fix(3, 23)], 'speed'],
   ['13 m/s over two minutes', [...way, fix(122, 1570)], null],

@@ -135,9 +135,12 @@ function judgeAlone(state: LiveRecordingState, startWallMs: number, fix: Reading
     const detail = { reason, fixAgeAtStartMs: startMs - time };
     return { reason, why: ['predates recording start', 'warn', detail] };
   }
+  const isFar = last !== undefined && isExtremeRecordingRelocation(distanceM(last, fix));
   if (accuracy !== null && accuracy > MAX_FIX_ACCURACY_M) {
     const detail = { accuracy, threshold: MAX_FIX_ACCURACY_M };
-    return { reason: 'accuracy', why: ['accuracy threshold', 'warn', detail] };
+    // A vague fix still shows whether the user is near the track.
+    const changes = isFar ? {} : { farSinceMs: null };
+    return { reason: 'accuracy', why: ['accuracy threshold', 'warn', detail], changes };
   }
   const lastLocationTime = newestTimeMs(state);
   if (time <= lastLocationTime) {
@@ -145,7 +148,7 @@ function judgeAlone(state: LiveRecordingState, startWallMs: number, fix: Reading
     const why: Rejection['why'] = ['stale timestamp', 'warn', detail];
     return { reason: 'stale-timestamp', uncounted: true, why };
   }
-  if (last && isExtremeRecordingRelocation(distanceM(last, fix))) {
+  if (isFar) {
     const farSinceMs = state.farSinceMs ?? time;
     // Stray fixes are soon over. If all fixes are far away for longer, the user has travelled.
     const isStray = time - farSinceMs < LONG_GPS_GAP_SECONDS * 1000;
