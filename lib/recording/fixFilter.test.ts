@@ -134,6 +134,7 @@ it.each([
   ['leaves it out if it is the first', null, [fix(3601, 0), fix(2, 10), fix(3, 20)], [2, 3]],
   ['loses nothing when the phone’s clock is set back', 0, [fix(3600, 0), fix(3601, 10)], [3600, 3601]],
   ['leaves out a late fix if the phone is slow', null, [fix(301, 0), fix(303, 20), fix(302, 10)], [301, 303]],
+  ['loses nothing when the phone delivers no position', null, [fix(301, 0), fix(302, 10), null], [301, 302]],
   ['records from the start if the phone is fast', 300_000, [fix(-299, 0), fix(-298, 10)], [-299, -298]],
 ])('%s', (_, clockAheadMs, fixes, seconds) => {
   const state = startedRecording(START, { clockAheadMs });

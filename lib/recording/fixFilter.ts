@@ -379,7 +379,7 @@ export function filterFix(
   nowMs: number,
 ): FilteredFix {
   const time = timeOf(fix, state, nowMs);
-  const corrected = correctTimes(state, time, nowMs);
+  const corrected = fix?.coords ? correctTimes(state, time, nowMs) : null;
   if (corrected) {
     const result = filterFix({ ...state, ...corrected }, fix, nowMs);
     return { ...result, changes: { ...corrected, ...result.changes } };
