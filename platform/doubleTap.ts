@@ -2,32 +2,42 @@
 interface Tap {
   pageX?: number;
   pageY?: number;
-  /** Only in browsers, as is `detail`: the number of quick clicks at one place. */
+  /** When the finger left the screen: `timestamp` on phones, `timeStamp` in browsers. A busy app learns of it later. */
+  timestamp?: number;
+  timeStamp?: number;
+  /** Only in browsers, as is `detail`: the number of quick clicks at one place, or 0 for a keyboard. */
   pointerType?: string;
   detail?: number;
 }
 
 const QUICK_MS = 400;
-const NEAR_PX = 30;
+/** Half the size of a small button, so that two neighbours can be pressed one right after the other. */
+const NEAR_PX = 22;
 
-let last = { at: 0, x: Number.NaN, y: Number.NaN };
-let intended: object;
+/** The last press that was meant for what it hit. */
+let last = { x: Number.NaN, y: Number.NaN, target: {}, doneAt: 0 };
 
 /**
- * Creates a function for something that can be pressed. It tells whether a press is meant for it. All taps of a double
+ * Creates a function for something that can be pressed. It tells whether a press is meant for it. Both taps of a double
  * tap are meant for what the first one hit. If that closes or changes something, the second one hits what has just
- * appeared under the finger.
+ * appeared under the finger. Later taps count again, even if the user never pauses.
  */
 export function createTapCheck() {
   const shownAt = performance.now();
-  return function isMeant({ pageX, pageY, pointerType = 'touch', detail = 0 }: Tap): boolean {
-    const { at, x, y } = last;
-    last = { at: performance.now(), x: pageX ?? Number.NaN, y: pageY ?? Number.NaN };
-    const isNear = Math.hypot(last.x - x, last.y - y) < NEAR_PX;
+  return function isMeant(tap: Tap): boolean {
+    const { pageX: x = Number.NaN, pageY: y = Number.NaN, pointerType, detail } = tap;
+    const at = tap.timestamp ?? tap.timeStamp ?? performance.now();
+    const isNear = Math.hypot(x - last.x, y - last.y) < NEAR_PX;
     // The app may take a while to show a button. Nobody can aim at it sooner.
-    const isQuick = last.at - Math.max(at, shownAt) < QUICK_MS;
-    const isNextTap = isNear && (detail > 1 || (pointerType === 'touch' && isQuick));
-    if (!isNextTap) intended = isMeant;
-    return intended === isMeant;
+    const isQuick = at - Math.max(last.doneAt, shownAt) < QUICK_MS;
+    const isDouble = pointerType === 'mouse' ? Number(detail) > 1 : detail !== 0;
+    if (isNear && isQuick && isDouble && last.target !== isMeant) return false;
+    const press = { x, y, target: isMeant, doneAt: Number.POSITIVE_INFINITY };
+    last = press;
+    // Runs once the app has shown what the press changed.
+    setTimeout(() => {
+      press.doneAt = performance.now();
+    });
+    return true;
   };
 }

@@ -38,7 +38,7 @@ export function Press({ role = 'button', style, guard, children, ...props }: Pro
       aria-selected={Platform.OS === 'web' && role === 'button' ? undefined : isSelected}
       {...(guard && { onPressIn: guard.pressIn })}
       onPress={(event) =>
-        isMeant(event.nativeEvent) && guard?.isDeliberateTap(event) !== false && props.onPress?.(event)
+        guard?.isDeliberateTap(event) !== false && isMeant(event.nativeEvent) && props.onPress?.(event)
       }
       disabled={disabled}
       style={({ pressed }) => [disabled && styles.disabled, style, pressed && styles.pressed]}

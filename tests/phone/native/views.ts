@@ -167,7 +167,8 @@ export function createViews(onDrawn: () => void) {
     /** The finger moves on before each press, unless it is the second tap of a double tap. */
     press(view: View, isSecondTap = false) {
       if (!isSecondTap) finger += 100;
-      const touch = { identifier: 0, pageX: 0, pageY: finger, target: view.tag, timestamp: Date.now() };
+      const timestamp = performance.now();
+      const touch = { identifier: 0, pageX: 0, pageY: finger, target: view.tag, timestamp };
       say(view, 'topTouchStart', { ...touch, touches: [touch], changedTouches: [touch] });
       say(view, 'topTouchEnd', { ...touch, touches: [], changedTouches: [touch] });
     },
