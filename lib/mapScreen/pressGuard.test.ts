@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { createTapCheck } from '@/platform/doubleTap';
 import { createPressGuard, type PressGuard, type ScreenPoint } from './pressGuard';
 
 const HERE: ScreenPoint = [200, 300];
@@ -108,6 +109,20 @@ it.each<[string, () => void, number]>([
       press();
       expect(guard.recordFeaturePress([205, 310])).toBe(true);
       press();
+    },
+    0,
+  ],
+  [
+    'the second tap of a double tap on a button that has closed, which phones report late',
+    () => {
+      const point: ScreenPoint = [40, 600];
+      createTapCheck()({ pageX: 40, pageY: 600 });
+      wait(150);
+      guard.trackTouchStart(1, ...point);
+      wait(50);
+      guard.trackTouchEnd(...point);
+      wait(250);
+      press(true, point);
     },
     0,
   ],

@@ -89,8 +89,8 @@ export function createPressGuard(now = () => performance.now()) {
 
   function isOnControl([x, y]: ScreenPoint): boolean {
     if (sheetGuard && now() < sheetGuard.until) return true;
-    // The second tap of a double tap that has closed a control.
-    if (!isMeantForMap({ pageX: x, pageY: y })) return true;
+    // The second tap of a double tap that has closed a control. Phones wait for another tap before they report it.
+    if (!isMeantForMap({ pageX: x, pageY: y, timestamp: touch ? now() : lastEnd.at })) return true;
     const isInside = (from: number, length: number, at: number) =>
       at >= from - CONTROL_MARGIN_PX && at <= from + length + CONTROL_MARGIN_PX;
     return [...controls.values()].some(
