@@ -2,6 +2,7 @@ import type { Marker } from 'maplibre-gl';
 import { use, useEffect, useState } from 'react';
 import { createPortal } from 'react-dom';
 import { Pressable, View } from 'react-native';
+import { createTapCheck } from './doubleTap';
 import { MapContext } from './mapView.context';
 import type { MapMarkerProps } from './mapView.types';
 
@@ -9,6 +10,7 @@ export function MapMarker({ position, label, onPress, children }: MapMarkerProps
   const { shown } = use(MapContext)!;
   const [element] = useState(() => document.createElement('div'));
   const [marker, setMarker] = useState<Marker>();
+  const [isMeant] = useState(createTapCheck);
   const [lng, lat] = position;
 
   useEffect(() => {
@@ -29,7 +31,11 @@ export function MapMarker({ position, label, onPress, children }: MapMarkerProps
 
   return createPortal(
     onPress ? (
-      <Pressable role="button" aria-label={label} onPress={onPress}>
+      <Pressable
+        role="button"
+        aria-label={label}
+        onPress={(event) => isMeant(event.nativeEvent) && onPress()}
+      >
         {children}
       </Pressable>
     ) : (

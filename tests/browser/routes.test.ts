@@ -8,9 +8,12 @@ import { createWalker } from './support/walker';
 
 const app = testApp();
 
-/** Open ground in Langdale, away from hills, lakes and car parks. */
+/**
+ * Open ground in Langdale, away from hills, lakes and car parks. The question whether to make the route a loop has a
+ * button above the first place.
+ */
 const PLACES = [
-  { lng: -3.13, lat: 54.49 },
+  { lng: -3.0635, lat: 54.4505 },
   { lng: -3.075, lat: 54.478 },
   { lng: -3.05, lat: 54.49 },
 ];
@@ -79,7 +82,10 @@ test('a closed plan can still become a loop, and its dialogs disappear and come 
   await plan(page, 1);
   await page.getByText(/\d km · \d/).waitFor();
   await button(page, 'Close route planning').click();
-  await waypoints(page).first().click();
+  const start = await pixelOf(page, PLACES[0]!);
+  await page.touchscreen.tap(start.x, start.y);
+  await button(page, 'Loop back to start').waitFor();
+  await page.touchscreen.tap(start.x, start.y);
   await button(page, 'Loop back to start').click();
   await page.getByText('S/F').waitFor();
 
