@@ -135,9 +135,9 @@ export function Tutorial<Page extends TutorialPage>({
   const turn = (step: number) => goTo(at + step);
   const pressedAt = useRef(0);
   function press(then: () => void) {
-    const now = Date.now();
-    if (now - pressedAt.current > PRESS_GAP_MS) then();
-    pressedAt.current = now;
+    if (performance.now() - pressedAt.current <= PRESS_GAP_MS) return;
+    pressedAt.current = performance.now();
+    then();
   }
   const swipe = useSwipe(turn);
   const page = pages[at]!;

@@ -110,6 +110,12 @@ test('a finger turns the pages of the guide', async () => {
   await page.getByText('Step 2 of 11').waitFor();
   await swipe(page, { x: 100, y: 420 }, { x: 180, y: 430 });
   await page.getByText('Step 1 of 11').waitFor();
+  const next = (await button(page, 'Next').boundingBox())!;
+  for (let taps = 0; taps < 4; taps++) {
+    await page.touchscreen.tap(next.x + next.width / 2, next.y + next.height / 2);
+    await page.waitForTimeout(200);
+  }
+  await page.getByText(/^Step [345] of 11/).waitFor();
 });
 
 test('the Escape key closes what lies over the map', async () => {
