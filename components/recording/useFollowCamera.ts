@@ -17,7 +17,7 @@ export function useFollowCamera(map: RefObject<MapHandle | null>, position: LngL
 
   function centre(durationMs: number) {
     if (!position) return;
-    ownMoveUntil.current = Date.now() + Math.max(durationMs, MIN_OWN_MOVE_MS);
+    ownMoveUntil.current = performance.now() + Math.max(durationMs, MIN_OWN_MOVE_MS);
     map.current?.move({ center: position, durationMs });
   }
 
@@ -54,7 +54,7 @@ export function useFollowCamera(map: RefObject<MapHandle | null>, position: LngL
       setFollowing(false);
     },
     regionChanged: ({ byUser }: { byUser: boolean }) => {
-      if (byUser && Date.now() > ownMoveUntil.current) setFollowing(false);
+      if (byUser && performance.now() > ownMoveUntil.current) setFollowing(false);
     },
     follow: () => {
       setFollowing(true);

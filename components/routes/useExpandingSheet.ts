@@ -27,7 +27,7 @@ function createSheet(height: number) {
     settle,
     releasedAt: 0,
     /** When a mouse drag ends, the browser also sends a click, which must be ignored. */
-    isJustReleased: () => Date.now() - sheet.releasedAt < CLICK_WITHIN_MS,
+    isJustReleased: () => performance.now() - sheet.releasedAt < CLICK_WITHIN_MS,
   };
   const { panHandlers } = PanResponder.create({
     onMoveShouldSetPanResponder: (_event, { dx, dy }) => isPull(dx, dy),
@@ -37,7 +37,7 @@ function createSheet(height: number) {
     onPanResponderRelease: (_event, { dy, vy }) => {
       const release = releasePlannerSheet(dy, vy, sheet.isExpanded);
       if (release !== 'close') settle();
-      sheet.releasedAt = Date.now();
+      sheet.releasedAt = performance.now();
       sheet.onRelease(release);
     },
     onPanResponderTerminate: settle,

@@ -58,7 +58,8 @@ const placeOf = (overlay: MapOverlay): LatLng | null => {
 export function openOverlay(overlay: MapOverlay) {
   const place = placeOf(overlay);
   if (place) moveAboveSheets(place);
-  const offlineOpenedAt = overlay.kind === 'offline' ? Date.now() : mapScreen.getState().offlineOpenedAt;
+  const offlineOpenedAt =
+    overlay.kind === 'offline' ? performance.now() : mapScreen.getState().offlineOpenedAt;
   mapScreen.setState({ overlay, afterClose: null, offlineOpenedAt });
 }
 

@@ -12,7 +12,7 @@ import { mapStyle } from './mapStyle';
 const AFTER_OPENING_MS = 1800;
 
 export async function downloadOfflineRegion(id: string) {
-  if (Date.now() - mapScreen.getState().offlineOpenedAt < AFTER_OPENING_MS) return;
+  if (performance.now() - mapScreen.getState().offlineOpenedAt < AFTER_OPENING_MS) return;
   await saveRegion(id, mapStyle.getState().activeStyleId);
 }
 
