@@ -66,6 +66,10 @@ export function SaveForm(props: SummaryPhaseProps) {
       scheduleRecordingCheckpoint(true);
     };
   }, []);
+  useEffect(() => {
+    // Don't wait with these: after a reload, a private walk must not be public again.
+    if (chosenPrivate !== undefined || photos.added.length > 0) scheduleRecordingCheckpoint(true);
+  }, [chosenPrivate, photos.added]);
 
   return (
     <>
@@ -117,6 +121,9 @@ export function SaveForm(props: SummaryPhaseProps) {
           label={photos.added.length > 0 ? `Photos (${photos.added.length})` : 'Photos'}
           note={photos.suggested.length > 0 ? `• ${photos.suggested.length} suggested` : undefined}
         >
+          {photos.areMissing && (
+            <Text look="small">Some photos are no longer on this device. Please add them again.</Text>
+          )}
           <PhotoStrip photos={photos} onPreview={setPreviewed} />
         </SaveField>
         <PrivacySwitch isPrivate={isPrivate} onChange={setChosenPrivate} />

@@ -42,6 +42,7 @@ function useIsLate(isPicking: boolean) {
 export function useActivityPhotos(activityStartMs: number, unsent: readonly string[] = NONE) {
   const [added, setAdded] = useState<string[]>([...unsent]);
   const [suggested, setSuggested] = useState<string[]>([]);
+  const [areMissing, setMissing] = useState(false);
   const isOpen = useRef(false);
 
   useEffect(() => {
@@ -54,7 +55,10 @@ export function useActivityPhotos(activityStartMs: number, unsent: readonly stri
   useEffect(() => {
     // A browser forgets chosen photos when the page is reloaded. Leave them out, so that the user can add them again.
     for (const photo of unsent) {
-      const forget = () => setAdded((before) => before.filter((other) => other !== photo));
+      const forget = () => {
+        setAdded((before) => before.filter((other) => other !== photo));
+        setMissing(true);
+      };
       files.info(photo).then(({ exists }) => exists || forget(), ignore);
     }
   }, [unsent]);
@@ -86,6 +90,8 @@ export function useActivityPhotos(activityStartMs: number, unsent: readonly stri
     added,
     // The form may have been opened before, with photos that are added already.
     suggested: suggested.filter((photo) => !added.includes(photo)),
+    /** Whether photos that were chosen earlier no longer exist. */
+    areMissing,
     pickPhoto: picking.run,
     isPicking: picking.isBusy,
     /** Whether the walk should wait for photos that the phone is still copying. */

@@ -22,15 +22,20 @@ interface SavedActivity {
 /** The activity as the service has saved it. */
 const savedActivity = (walker: Account, id: number) => app.ask<SavedActivity>(walker, `/activity/${id}`);
 
-/** The length of the pauses, as far as the phone has saved it. On a busy computer, saving takes a while. */
-const pausedMsOnDisk = (page: Page, { id }: Account): Promise<number> =>
+interface SavedState {
+  pausedMs: number;
+  unsentForm?: { photos: string[] };
+}
+
+/** The recording, as far as the phone has saved it. On a busy computer, saving takes a while. */
+const stateOnDisk = (page: Page, { id }: Account): Promise<SavedState | null> =>
   page.evaluate(async (name) => {
     const documents = await (await navigator.storage.getDirectory()).getDirectoryHandle('documents');
     const copy = await documents.getFileHandle(name).then(
       (handle) => handle.getFile(),
       () => null,
     );
-    return copy ? JSON.parse(await copy.text()).state.pausedMs : 0;
+    return copy && JSON.parse(await copy.text()).state;
   }, `active-recording-${id}.json`);
 
 async function start(page: Page, type = 'Trail Running') {
@@ -73,7 +78,8 @@ test('a walk over a hill is shown live, outlives a reload and arrives at the ser
   await walker.go(4, { east: 4 });
   await button(page, 'Resume recording').click();
   await walker.go(3, { north: -1 });
-  await expect.poll(() => pausedMsOnDisk(page, isla), { timeout: 15_000 }).toBeGreaterThan(0);
+  const pausedMs = async () => (await stateOnDisk(page, isla))?.pausedMs;
+  await expect.poll(pausedMs, { timeout: 15_000 }).toBeGreaterThan(0);
 
   await page.reload();
   await isLive(page);
@@ -182,10 +188,17 @@ test('a walk that can’t be saved without a connection is kept and saved later'
   await button(page, 'Post activity').click();
   await page.getByText('Could not connect to Scarrowden.').waitFor();
   await button(page, 'OK').click();
+  await page.getByRole('switch', { name: 'Make activity private' }).click();
+  const view = await page.screenshot({ type: 'jpeg' });
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), page.getByText('ADD').click()]);
+  await chooser.setFiles({ name: 'view.jpg', mimeType: 'image/jpeg', buffer: view });
+  await expect.poll(async () => (await stateOnDisk(page, isla))?.unsentForm?.photos.length).toBe(1);
   await page.context().setOffline(false);
-  // When the app starts again, it shows the unsaved walk.
+  // When the app starts again, it shows the unsaved walk. Browsers forget chosen photos.
   await page.goto('/');
   await button(page, 'Review & Save').click();
+  await page.getByText('Please add them again').waitFor();
+  await page.getByText('Only visible to you').waitFor();
   const id = await post(page);
   await page.waitForURL('/mytrails');
   expect((await savedActivity(isla, id)).tracePoints.length).toBeGreaterThan(4);
