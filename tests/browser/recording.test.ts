@@ -206,8 +206,9 @@ test('a walk that can’t be saved without a connection is kept and saved later'
 
 test('a walk waits for its photos, but only for a minute', async () => {
   const page = await app.phone({ signedInAs: await app.register() });
-  await recorded(page);
+  // Not later: the form is still sliding in then.
   await page.clock.install();
+  await recorded(page);
   // Nothing is chosen in this dialog, and it is never closed.
   await Promise.all([page.waitForEvent('filechooser'), page.getByText('ADD').click()]);
   await expect.poll(() => button(page, 'Post activity').isDisabled()).toBe(true);
