@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { ActivityPhotoViewer } from '@/components/media/ActivityPhotoViewer';
+import { Button } from '@/components/ui/Button';
 import { LoadFailureState } from '@/components/ui/LoadFailureState';
 import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
@@ -24,7 +25,7 @@ interface Props {
 
 /** A conversation's messages, the newest at the bottom. */
 export function MessageList({ chat, targetMessageId, currentUserId }: Props) {
-  const { thread, isLoadingOlder } = useStore(chat.store);
+  const { thread, isLoadingOlder, hasOlderFailed } = useStore(chat.store);
   const [viewedId, setViewedId] = useState<string | null>(null);
   // The list is inverted: it starts at the bottom, with the newest message.
   const messages = [...thread.messages].reverse();
@@ -60,7 +61,17 @@ export function MessageList({ chat, targetMessageId, currentUserId }: Props) {
         contentContainerStyle={styles.list}
         ListFooterComponent={
           thread.olderCursor === null ? null : (
-            <View style={styles.older}>{isLoadingOlder && <Spinner label="Loading older messages" />}</View>
+            <View style={styles.older}>
+              {isLoadingOlder && <Spinner label="Loading older messages" />}
+              {hasOlderFailed && (
+                <Button
+                  kind="quiet"
+                  label="Try again"
+                  spoken="Load older messages again"
+                  onPress={chat.retryOlderMessages}
+                />
+              )}
+            </View>
           )
         }
       />
@@ -97,7 +108,7 @@ function NoMessages({ chat }: { chat: Chat }) {
 
 const styles = StyleSheet.create({
   list: { paddingHorizontal: 14, paddingVertical: 9 },
-  // Always this high: whenever its height changes, the list asks for older messages again, even after a failure.
+  // Always this high, so that the messages below don't jump.
   older: { height: 52 },
   empty: { flex: 1, justifyContent: 'center', gap: 6, padding: 24 },
   title: { color: colours.text, fontSize: 18, fontWeight: '700', textAlign: 'center' },

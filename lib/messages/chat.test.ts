@@ -114,6 +114,23 @@ test('a message opened far back, or a phone that was away, leaves no gap', async
   expect(taken()).toHaveLength(4);
 });
 
+test('older messages that can’t be loaded are asked for once, and again when the user wants it', async () => {
+  const { control, taken } = service(200);
+  const chat = open();
+  await chat.refresh();
+  control.isDown = true;
+  taken();
+  told.length = 0;
+  // The list asks at every change of its height.
+  for (let times = 0; times < 3; times++) await chat.loadOlderMessages();
+  expect(taken()).toHaveLength(1);
+  expect(told).toHaveLength(1);
+  control.isDown = false;
+  await chat.retryOlderMessages();
+  await chat.loadOlderMessages();
+  expect(chat.shown()).toEqual(range(1, 200));
+});
+
 test('a message that has gone meanwhile leads to the newest ones', async () => {
   service(80);
   const chat = open('999');

@@ -25,6 +25,7 @@ interface ChatState {
   /** Why loading failed, as text for the user. */
   message: string;
   isLoadingOlder: boolean;
+  hasOlderFailed: boolean;
 }
 
 interface Outgoing {
@@ -51,6 +52,7 @@ export function createChat({ conversationId, targetMessageId, onUnavailable, key
     status: 'loading',
     message: '',
     isLoadingOlder: false,
+    hasOlderFailed: false,
   }));
   const { getState, setState } = store;
   /** The newest messages, kept while there is a gap between them and the messages on screen. */
@@ -130,6 +132,22 @@ export function createChat({ conversationId, targetMessageId, onUnavailable, key
     return running;
   }
 
+  async function loadOlder() {
+    const { thread, isLoadingOlder } = getState();
+    if (isLoadingOlder || thread.olderCursor === null) return;
+    setState({ isLoadingOlder: true, hasOlderFailed: false });
+    try {
+      const older = await askOlder(thread.olderCursor);
+      if (!isClosed) setState({ thread: withOlder(getState().thread, older) });
+    } catch {
+      if (!isClosed) {
+        setState({ hasOlderFailed: true });
+        void dialog.tell('Could not load older messages', 'Please check your connection and try again.');
+      }
+    }
+    setState({ isLoadingOlder: false });
+  }
+
   function refreshInFront() {
     if (isLooking && appState.current() === 'active') void refresh();
   }
@@ -160,19 +178,11 @@ export function createChat({ conversationId, targetMessageId, onUnavailable, key
         current.abort();
       };
     },
+    /** For the list, which calls this at every change of its height. After a failure, it waits for the user's retry. */
     async loadOlderMessages() {
-      const { thread, isLoadingOlder } = getState();
-      if (isLoadingOlder || thread.olderCursor === null) return;
-      setState({ isLoadingOlder: true });
-      try {
-        const older = await askOlder(thread.olderCursor);
-        if (!isClosed) setState({ thread: withOlder(getState().thread, older) });
-      } catch {
-        const text = 'Please check your connection and try again.';
-        if (!isClosed) void dialog.tell('Could not load older messages', text);
-      }
-      setState({ isLoadingOlder: false });
+      if (!getState().hasOlderFailed) await loadOlder();
     },
+    retryOlderMessages: loadOlder,
     /** Resolves to whether the service accepted the message. Shows an alert if it didn't. */
     async sendMessage({ content, ...attached }: Outgoing): Promise<boolean> {
       const body = jsonBody({ content: content || null, ...attached });

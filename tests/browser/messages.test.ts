@@ -116,7 +116,7 @@ test('a notification opens an old message, and the next visit the newest', async
   await goUpTo(page.getByText('Could not load older messages'));
   await button(page, 'OK').click();
   await page.request.post('/api/practice/faults', { data: { path } });
-  await page.mouse.wheel(0, 1500);
+  await button(page, 'Load older messages again').click();
   await goUpTo(stone(1));
 });
 
