@@ -65,6 +65,8 @@ export function ChatScreen({ targetMessageId, currentUserId, onBack, ...props }:
   useEffect(() => {
     if (lastRead) messagesRead.emit();
   }, [lastRead]);
+  // Without signal, the badge may not have followed.
+  useEffect(() => () => messagesRead.emit(), []);
   useEffect(() => void takeInterruptedPick(), []);
   useFocusEffect(chat.markOnScreen);
   useFocusEffect(recorder.markOnScreen);
