@@ -31,6 +31,7 @@ export const createInbox = () =>
     max: MAX_CONVERSATIONS,
     // A chat or another phone may have changed the list since the last visit.
     reloadOnFocus: () => true,
+    retries: 'always',
     async load(page, signal) {
       const reply = asObject(await fetchJsonAsUser(`/messages?page=${page}&limit=${PAGE_SIZE}`, { signal }));
       const { hasMore, nextPage } = asObject(reply.pagination);

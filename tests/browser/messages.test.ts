@@ -94,7 +94,11 @@ test('a notification opens an old message, and the next visit the newest', async
   await expect.poll(() => stone(40).isVisible()).toBe(true);
   // People often leave the app from an open chat.
   await expect.poll(() => badge).toBe(0);
+  await page.context().setOffline(true);
   await button(page, 'Back to messages').click();
+  await page.getByText('Could not load this right now').waitFor();
+  await page.context().setOffline(false);
+  await page.getByText('Could not load this right now').waitFor({ state: 'hidden' });
   await button(page, 'Open conversation with Ewan Tarn').click();
   await stone(200).waitFor();
   expect(await stone(40).count()).toBe(0);
