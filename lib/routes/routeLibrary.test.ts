@@ -131,6 +131,8 @@ it('gets a new line also from a service that was busy, and never goes back to th
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   renewRouteLibrary('1');
   expect(await readCachedPlannedRouteDetail(1)).toBeNull();
+  expect(routeLibrary.getState().routes?.plannedRoutes[0]).toMatchObject({ name: 'Plan', mapPoints: null });
+  expect((await readCachedPlannedRouteLibrary())?.plannedRoutes[0]).toMatchObject({ mapPoints: null });
   const { sent } = answerRequests(() => ({ plannedRoutes: [{ id: 1, name: 'Corrected plan' }] }));
   await vi.advanceTimersByTimeAsync(60_000);
   vi.useRealTimers();

@@ -70,17 +70,20 @@ const readSections = ({ plannedRoutes, completedRoutes }: JsonObject): SharedLib
       .filter(([, sections]) => sections.length > 0),
   );
 
-const sizeOf = ({ plannedRoutes, completedRoutes }: RouteLibrary) =>
-  plannedRoutes.length + completedRoutes.length;
+const isEmpty = ({ plannedRoutes, completedRoutes }: RouteLibrary) =>
+  plannedRoutes.length + completedRoutes.length === 0;
 
-const isEmpty = (library: RouteLibrary) => sizeOf(library) === 0;
+/** Returns the route as it is, a changed copy, or an empty list to leave it out. */
+type Change = (route: PlannedRouteLibraryEntry) => PlannedRouteLibraryEntry[];
+
+const withChange = ({ plannedRoutes, completedRoutes }: RouteLibrary, change: Change): RouteLibrary => ({
+  plannedRoutes: plannedRoutes.flatMap(change),
+  completedRoutes: completedRoutes.flatMap(change),
+});
 
 /** Leaves out the routes that the user has deleted since they were requested. */
-function withoutDeleted({ plannedRoutes, completedRoutes }: RouteLibrary): RouteLibrary {
-  const edits = activityEdits.store.getState();
-  const stays = (route: PlannedRouteLibraryEntry) => activityEdits.apply([route], edits).length > 0;
-  return { plannedRoutes: plannedRoutes.filter(stays), completedRoutes: completedRoutes.filter(stays) };
-}
+const withoutDeleted: Change = (route) =>
+  activityEdits.apply([route], activityEdits.store.getState()).length > 0 ? [route] : [];
 
 /** An empty library doesn't overwrite the phone's copy. */
 export async function writeCachedPlannedRouteLibrary(
@@ -103,11 +106,13 @@ export async function loadRouteLibrary(options: Omit<ApiRequestOptions, 'token'>
   lastAnswered = asked;
   const received = unpack(reply);
   receive([...received.plannedRoutes, ...received.completedRoutes]);
-  const routes = withoutDeleted(received);
+  const routes = withChange(received, withoutDeleted);
   routeLibrary.setState({ routes, sections: readSections(reply) });
   void writeCachedPlannedRouteLibrary(routes.plannedRoutes, routes.completedRoutes);
   return reply;
 }
+
+const NO_LINE = { mapPoints: null, route: null, line: undefined, waypoints: [] };
 
 const RETRY_MS = 60_000;
 let retry: ReturnType<typeof setTimeout> | undefined;
@@ -117,8 +122,13 @@ let retry: ReturnType<typeof setTimeout> | undefined;
  * library is loaded as soon as it is possible. If the route has another line, also pass its id.
  */
 export function renewRouteLibrary(idWithNewLine?: string) {
-  // The library may lack the new line. Without signal, the old one would then come back.
-  if (idWithNewLine) void routeFiles.remove(routeFileOf(idWithNewLine));
+  if (idWithNewLine) {
+    // Until the new line is here, nobody must be led along the old one.
+    void routeFiles.remove(routeFileOf(idWithNewLine));
+    void changeLibrary((route) =>
+      String(route.id) === idWithNewLine ? [{ ...route, ...NO_LINE }] : [route],
+    );
+  }
   clearTimeout(retry);
   firstWithChanges = lastAsked + 1;
   loadRouteLibrary().catch((error) => {
@@ -159,17 +169,20 @@ export async function readCachedRoute(id: number): Promise<PlannedRouteLibraryEn
   return entry?.mapPoints ? entry : ((await readCachedPlannedRouteDetail(id)) ?? entry ?? null);
 }
 
-activityEdits.removed.subscribe(async () => {
+/** Changes the library on the screens and on the phone. */
+async function changeLibrary(change: Change) {
   const { routes } = routeLibrary.getState();
   // If the library hasn't been loaded since the app started, the phone may still have a copy.
   const known = routes ?? (await readCachedPlannedRouteLibrary());
-  // If the library has been loaded meanwhile, it is already without the deleted routes.
+  // If the library has been loaded meanwhile, it already contains the change.
   if (!known || routeLibrary.getState().routes !== routes) return;
-  const left = withoutDeleted(known);
-  if (sizeOf(left) === sizeOf(known)) return;
-  if (routes) routeLibrary.setState({ routes: left });
-  // Update the phone's copy too. Otherwise, deleted routes would come back offline.
-  void (isEmpty(left)
+  if ([...known.plannedRoutes, ...known.completedRoutes].every((route) => change(route)[0] === route)) return;
+  const changed = withChange(known, change);
+  if (routes) routeLibrary.setState({ routes: changed });
+  // Without signal, the phone's copy would bring back what was there before.
+  void (isEmpty(changed)
     ? libraryFiles.remove(LIBRARY_FILE)
-    : writeCachedPlannedRouteLibrary(left.plannedRoutes, left.completedRoutes));
-});
+    : writeCachedPlannedRouteLibrary(changed.plannedRoutes, changed.completedRoutes));
+}
+
+activityEdits.removed.subscribe(() => changeLibrary(withoutDeleted));
