@@ -97,6 +97,7 @@ function SummitState({ fell, onToggleManualSummit, toggleBusy }: Props) {
       }
       aria-busy={toggleBusy}
       disabled={toggleBusy}
+      purpose={isManual ? 'remove' : 'mark'}
       onPress={onToggleManualSummit}
       style={styles.state}
     >

@@ -56,6 +56,7 @@ interface RoundButtonProps {
 const RoundButton = ({ isPrimary = false, ...button }: RoundButtonProps) => (
   <IconButton
     {...button}
+    purpose={button.label}
     size={isPrimary ? 34 : 24}
     colour={isPrimary ? CHARCOAL : colours.text}
     isFilled={isPrimary}

@@ -17,6 +17,8 @@ interface Props {
   isOn?: boolean;
   /** For a button that shows and hides something: whether it is shown. */
   isExpanded?: boolean;
+  /** See `Press`. */
+  purpose?: string;
   /** The size of the icon. The button itself is always large enough for a finger. */
   size?: number;
   isBusy?: boolean;
@@ -35,6 +37,7 @@ export function IconButton(props: Props) {
       aria-pressed={props.isOn}
       aria-expanded={props.isExpanded}
       disabled={disabled || isBusy}
+      purpose={props.purpose}
       onPress={props.onPress}
       style={[styles.button, props.style]}
     >

@@ -1,4 +1,4 @@
-import { type ReactNode, use, useState } from 'react';
+import { type ReactNode, use } from 'react';
 import {
   Platform,
   Pressable,
@@ -8,6 +8,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import type { TapGuard } from '@/lib/ui/tapGuard';
+import { useValueForKey } from '@/lib/ui/useValueForKey';
 import { createTapCheck } from '@/platform/doubleTap';
 import { HitSlop } from '@/platform/hitSlop';
 import { FormLock } from './formLock';
@@ -19,14 +20,16 @@ interface Props extends Omit<PressableProps, 'style' | 'children'> {
   'aria-pressed'?: boolean;
   /** For the rows of a list: ignores touches that only stop the list from scrolling. */
   guard?: TapGuard;
+  /** What a press does now, if that changes with each press. A double tap then doesn't undo itself. */
+  purpose?: string;
 }
 
 /**
  * The base of everything that can be pressed. Its role is "button", unless another one is given. It is dimmed
  * while it is pressed. It is also dimmed while it is disabled, unless `style` sets another opacity.
  */
-export function Press({ role = 'button', style, guard, children, ...props }: Props) {
-  const [isMeant] = useState(createTapCheck);
+export function Press({ role = 'button', style, guard, purpose = '', children, ...props }: Props) {
+  const isMeant = useValueForKey(purpose, createTapCheck);
   const disabled = use(FormLock) || props.disabled;
   // Phones only know `aria-selected` for a button that is on. Browsers allow it on tabs, but not on buttons.
   const isSelected = props['aria-selected'] ?? props['aria-pressed'];

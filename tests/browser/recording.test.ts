@@ -73,7 +73,7 @@ test('a walk over a hill is shown live, outlives a reload and arrives at the ser
   await walker.go(6, { north: 0.5, east: 2 });
   await page.getByText('Scafell Pike').waitFor();
 
-  await button(page, 'Pause recording').click();
+  await button(page, 'Pause recording').dblclick();
   await page.getByText('PAUSED').waitFor();
   await walker.go(4, { east: 4 });
   await button(page, 'Resume recording').click();
