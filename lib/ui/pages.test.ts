@@ -122,6 +122,19 @@ test('a list that reloads all its pages loses only what is gone, and the reader 
   expect(list.ids().join('')).toBe('acdfghij');
 });
 
+test('a change asks for twenty pages at most, and the reader keeps their place further down, too', async () => {
+  const changed = createSignal();
+  const service = { walks: Array.from({ length: 100 }, (_, at) => ({ id: String(at) })) };
+  const list = await openList(service, undefined, { outdatedBy: [changed], reloadsAllPages: true });
+  for (let page = 2; page <= 30; page++) await list.scrollOn();
+  list.asked();
+  service.walks.splice(1, 1);
+  changed.emit();
+  await settled(1000);
+  expect(list.asked()).toHaveLength(20);
+  expect(list.ids()).toEqual(service.walks.slice(0, 89).map(({ id }) => id));
+});
+
 test('a record that has moved to the top takes nothing of the list with it', async () => {
   const service = { walks: walks('abcdefghi') };
   const list = await openList(service, undefined, { reloadOnFocus: () => true });

@@ -30,7 +30,7 @@ const EMPTY = { items: [], nextPage: 1 };
 /** Stops after this many pages without a new record, in case a faulty service always sends the same page. */
 const MAX_PAGES_WITHOUT_NEW_ITEMS = 10;
 
-/** A reload stops after this many pages. Otherwise one change could cause hundreds of requests. */
+/** A reload leaves the records after this many pages as they are. Otherwise one change could cause hundreds of requests. */
 const MAX_RELOADED_PAGES = 20;
 
 /** A list that the service sends in numbered pages. A record that comes twice is listed only once. */
@@ -96,8 +96,8 @@ export function createPages<Item extends ListItem, About = unknown>(options: Opt
   async function renewAll(top: Page<Item, About>, before: Page<Item, About>, signal: AbortSignal) {
     let all = top;
     try {
-      for (let page = 2; page <= MAX_RELOADED_PAGES; page++) {
-        if (!all.nextPage || all.items.length >= before.items.length) break;
+      for (let page = 2; all.nextPage && all.items.length < before.items.length; page++) {
+        if (page > MAX_RELOADED_PAGES) return renewTop(all, before);
         all = await add(all, signal);
       }
       return all;
