@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { addPlan } from '../../service/routes/planned';
+import type { Account } from './support/account';
 import { testApp } from './support/app';
 import { openMap, pixelOf, waitForMap } from './support/map';
 import { button } from './support/screen';
@@ -110,6 +111,20 @@ const north = (km: number) =>
 const gpx = (line: ReturnType<typeof north>) =>
   `<gpx><trk><trkseg>${line.map(([lng, lat]) => `<trkpt lat="${lat}" lon="${lng}"/>`).join('')}</trkseg></trk></gpx>`;
 
+/** Whether one of the phone's copies of activities contains this text. */
+const hasSaved = (page: Page, { id }: Account, text: string): Promise<boolean> =>
+  page.evaluate(
+    async ([name, wanted]) => {
+      const documents = await (await navigator.storage.getDirectory()).getDirectoryHandle('documents');
+      const copies = await documents.getDirectoryHandle(name);
+      for await (const copy of copies.values()) {
+        if (copy.kind === 'file' && (await (await copy.getFile()).text()).includes(wanted)) return true;
+      }
+      return false;
+    },
+    [`scarrowden-activity-cache-v1-${id}`, text] as const,
+  );
+
 test('without signal, the page of a plan leads along the line that its owner gave it last', async () => {
   const isla = await app.register();
   const waypoints = [{ name: 'Car park' }, { name: 'Summit' }];
@@ -127,8 +142,8 @@ test('without signal, the page of a plan leads along the line that its owner gav
   await button(page, 'Replace GPX').last().click();
   await page.getByText('Route data updated.').waitFor();
   await page.waitForFunction(() => navigator.serviceWorker.controller);
-  // The phone saves the plan a moment later.
-  await page.waitForTimeout(1000);
+  const end = String(north(8).at(-1)![1]).slice(0, 7);
+  await expect.poll(() => hasSaved(page, isla, end), { timeout: 15_000 }).toBe(true);
 
   await page.context().setOffline(true);
   await page.goto(`/activity/${id}`);
