@@ -66,7 +66,10 @@ export function createPickedFiles<Result = unknown>({ max, maxBytes, accepts = (
   const { getState, setState } = store;
   let holds = 0;
   let isLeft = false;
-  /** The running choice. After the picker has closed, the phone still copies the chosen files for a while. */
+  /**
+   * The last choice, until a form stops waiting for it. After the picker has closed, the phone still copies the chosen
+   * files for a while.
+   */
   let choice: Promise<unknown> | undefined;
 
   const limitOf = typeof maxBytes === 'function' ? maxBytes : () => maxBytes;

@@ -73,7 +73,7 @@ const readSections = ({ plannedRoutes, completedRoutes }: JsonObject): SharedLib
 const isEmpty = ({ plannedRoutes, completedRoutes }: RouteLibrary) =>
   plannedRoutes.length + completedRoutes.length === 0;
 
-/** Returns the route as it is, a changed copy, or an empty list to leave it out. */
+/** Returns a list with the route itself or a changed copy, or an empty list to leave the route out. */
 type Change = (route: PlannedRouteLibraryEntry) => PlannedRouteLibraryEntry[];
 
 const withChange = ({ plannedRoutes, completedRoutes }: RouteLibrary, change: Change): RouteLibrary => ({
