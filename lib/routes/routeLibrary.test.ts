@@ -127,9 +127,15 @@ it('gets a new line also from a service that was busy, and never goes back to th
   answerRequests(() => reply);
   await loadRouteLibrary();
   await writeCachedPlannedRouteDetail(routeLibrary.getState().routes!.plannedRoutes[0]!);
+  let answer = () => {};
+  answerRequests(() => new Promise((resolve) => (answer = () => resolve(reply))));
+  const older = loadRouteLibrary();
+  await wait(0);
   answerRequests(() => 503);
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   renewRouteLibrary('1');
+  answer();
+  await older;
   expect(await readCachedPlannedRouteDetail(1)).toBeNull();
   expect(routeLibrary.getState().routes?.plannedRoutes[0]).toMatchObject({ name: 'Plan', mapPoints: null });
   expect((await readCachedPlannedRouteLibrary())?.plannedRoutes[0]).toMatchObject({ mapPoints: null });

@@ -128,6 +128,8 @@ export function renewRouteLibrary(idWithNewLine?: string) {
     void changeLibrary((route) =>
       String(route.id) === idWithNewLine ? [{ ...route, ...NO_LINE }] : [route],
     );
+    // A slow answer to an earlier request would bring the old line back.
+    if (routeLibrary.getState().routes) lastAnswered = lastAsked;
   }
   clearTimeout(retry);
   firstWithChanges = lastAsked + 1;
