@@ -160,7 +160,12 @@ export function createLoad<Value>({
       const subscriptions = [
         ...outdatedBy.map((signal) => signal.subscribe(markOutdated)),
         ...outdatedElsewhereBy.map((signal) => signal.subscribe(() => !isFocused && markOutdated())),
-        ...renewedBy.map((signal) => signal.subscribe(() => void run('quiet'))),
+        ...renewedBy.map((signal) =>
+          signal.subscribe(() => {
+            store.setState({ isOutdated: true });
+            void run('quiet');
+          }),
+        ),
         sessionStore.subscribe(checkOwner),
       ];
       return () => {
