@@ -81,10 +81,15 @@ function showTargetZoom(zoom: number): number {
   return zoom;
 }
 
+const ZOOM_MS = 300;
+/** Where the last press on a zoom button leads. Until then, the map reports the zooms on the way. */
+let zooming = { to: 0, until: 0 };
+
 export function zoomBy(step: number) {
-  const { zoom } = mapCamera.getState();
-  const to = Math.min(maxZoomOf(mapStyle.getState().activeStyleId), Math.max(MAP_MIN_ZOOM, zoom + step));
-  map?.move({ zoom: showTargetZoom(to), durationMs: 300 });
+  const from = performance.now() < zooming.until ? zooming.to : mapCamera.getState().zoom;
+  const to = Math.min(maxZoomOf(mapStyle.getState().activeStyleId), Math.max(MAP_MIN_ZOOM, from + step));
+  zooming = { to, until: performance.now() + ZOOM_MS };
+  map?.move({ zoom: showTargetZoom(to), durationMs: ZOOM_MS });
 }
 
 let journeys = 0;
