@@ -45,6 +45,7 @@ export function ToggleRow(props: Props) {
       aria-checked={isOn}
       aria-busy={isBusy}
       disabled={disabled || isBusy}
+      purpose={isOn ? 'off' : 'on'}
       onPress={() => onChange(!isOn)}
       style={styles.row}
     >
