@@ -6,7 +6,7 @@ import {
   activityAdded,
   activityChanged,
   activityEdits,
-  trackReplaced,
+  planRerouted,
 } from '@/lib/changes/activityEdits';
 import { renewRouteLibrary } from '@/lib/routes/routeLibrary';
 import { fetchJsonAsUser, requestAsUser } from '@/lib/session/asUser';
@@ -166,12 +166,13 @@ export function createActivityEditor({ id, updatedAt, isPlan, ...loaded }: Edita
       activityEdits.update(id, figures);
       activityAdded.emit();
       renewRouteLibrary(id);
-      // Without signal, the page must not lead anybody along a plan's old line.
-      if (isPlan) void deleteCachedActivityDetail(id);
+      if (isPlan) {
+        void deleteCachedActivityDetail(id);
+        planRerouted.emit(id);
+      }
       const newest = await enqueueActivityChange(id, catchUp).catch(() => null);
       if (newest) activityEdits.update(id, { pace: newest.pace });
       activityChanged.emit(id);
-      trackReplaced.emit(id);
     },
   };
 }

@@ -39,7 +39,7 @@ export function createActivitySource(id: string) {
   let underWay = 0;
   let hasNews = false;
   const owner = currentAccountStorageOwner();
-  const saved = readCachedActivityDetail(id).catch(() => null);
+  let saved = readCachedActivityDetail(id).catch(() => null);
 
   /** Writes the copy, unless another account has signed in meanwhile. */
   async function keep() {
@@ -116,6 +116,12 @@ export function createActivitySource(id: string) {
     savedParts: async (): Promise<ActivityRecords | null> => saved,
     askRecord: (signal: AbortSignal) => keepWhenDone(loadRecord(signal)),
     askParts: (signal: AbortSignal) => keepWhenDone(loadParts(signal)),
+    /** Called when a plan has another line, so that the old one isn't kept if the next load fails. */
+    forget() {
+      record = null;
+      parts = NO_PARTS;
+      saved = Promise.resolve(null);
+    },
     /** Called when the user has deleted a photo. */
     keepPhotos(photos: ActivityMediaItem[]) {
       parts = { ...parts, photos };

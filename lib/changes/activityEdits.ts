@@ -14,8 +14,8 @@ export const activityEdits = createEdits<ActivityFields>();
  */
 export const activityAdded = createSignal();
 
-/** Emits when an activity has another track. */
-export const trackReplaced = createSignal<[id: string]>();
+/** Emits when a plan has another line. From then on, nobody must be led along the old one. */
+export const planRerouted = createSignal<[id: string]>();
 
 /** Emits when an activity's page must load again, because more has changed than lists show. */
 export const activityChanged = createSignal<[id: string]>();

@@ -29,10 +29,7 @@ export interface LoadOptions<Value> {
   outdatedBy?: { subscribe(listener: () => void): () => void }[];
   /** Like `outdatedBy`, for changes that the screen itself already shows if they were made there. */
   outdatedElsewhereBy?: LoadOptions<Value>['outdatedBy'];
-  /**
-   * Like `outdatedBy`, but the value is loaded at once, even behind another screen. For changes that must be on the
-   * phone before it loses the signal.
-   */
+  /** Signals that the value is wrong. It is dropped and loaded again at once, even behind another screen. */
   renewedBy?: LoadOptions<Value>['outdatedBy'];
   /**
    * By default, a load without an up-to-date answer is repeated until the service can be reached. "always"
@@ -124,6 +121,11 @@ export function createLoad<Value>({
     restart();
   }
 
+  function renew() {
+    store.setState({ value: undefined, isSaved: false });
+    void run('quiet');
+  }
+
   function onConnectionChange(isOnline: boolean) {
     if (!isOnline || retries === 'never') return;
     if (lacksAnswer()) restart();
@@ -160,12 +162,7 @@ export function createLoad<Value>({
       const subscriptions = [
         ...outdatedBy.map((signal) => signal.subscribe(markOutdated)),
         ...outdatedElsewhereBy.map((signal) => signal.subscribe(() => !isFocused && markOutdated())),
-        ...renewedBy.map((signal) =>
-          signal.subscribe(() => {
-            store.setState({ isOutdated: true });
-            void run('quiet');
-          }),
-        ),
+        ...renewedBy.map((signal) => signal.subscribe(renew)),
         sessionStore.subscribe(checkOwner),
       ];
       return () => {

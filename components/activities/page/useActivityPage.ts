@@ -2,7 +2,7 @@ import type { ActivityDetail } from '@/lib/activities/activityDetail';
 import type { ActivityMediaItem, ActivityRecords } from '@/lib/activities/activityParts';
 import { createActivitySource } from '@/lib/activities/activitySource';
 import { type PageFacts, pageFacts } from '@/lib/activities/pageFacts';
-import { activityChanged, activityEdits, trackReplaced } from '@/lib/changes/activityEdits';
+import { activityChanged, activityEdits, planRerouted } from '@/lib/changes/activityEdits';
 import { useItemsWithEdits, useLoad } from '@/lib/ui/useLoad';
 import { useValueForKey } from '@/lib/ui/useValueForKey';
 
@@ -19,13 +19,15 @@ export interface PageProps {
 export function useActivityPage(id: string) {
   const source = useValueForKey(id, () => createActivitySource(id));
   const changes = useValueForKey(id, () => {
-    const ofThis = (signal: typeof activityChanged) => ({
+    const ofThis = (signal: typeof activityChanged, before = () => {}) => ({
       subscribe: (listener: () => void) =>
         signal.subscribe((changedId) => {
-          if (changedId === id) listener();
+          if (changedId !== id) return;
+          before();
+          listener();
         }),
     });
-    return { outdatedBy: [ofThis(activityChanged)], renewedBy: [ofThis(trackReplaced)] };
+    return { outdatedBy: [ofThis(activityChanged)], renewedBy: [ofThis(planRerouted, source.forget)] };
   });
   const record = useLoad(id, source.askRecord, { saved: source.savedRecord, ...changes });
   const parts = useLoad(`parts of ${id}`, source.askParts, { saved: source.savedParts, ...changes });
