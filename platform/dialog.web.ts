@@ -40,7 +40,7 @@ function open<Answer extends string>(
       control.type = 'button';
       control.textContent = button.text;
       control.style.cssText = `min-height:44px;padding:0 14px;border:0;border-radius:10px;background:none;cursor:pointer;font:700 15px Outfit_700Bold,sans-serif;color:${COLOURS[button.style ?? 'default']}`;
-      control.addEventListener('click', (event) => isMeant(event) && finish(button.answer));
+      control.addEventListener('click', (event) => isMeant(event, control) && finish(button.answer));
       row.append(control);
     }
     box.append(row);

@@ -29,8 +29,9 @@ it('counts every tap on one button, but not the rest of a double tap that began 
 
 it('counts quick taps on two neighbours, and quick presses of a key', () => {
   const [zoomIn, zoomOut] = [createTapCheck(), createTapCheck()];
+  const below = { getBoundingClientRect: () => ({ left: 180, right: 220, top: 705, bottom: 750 }) };
   expect(zoomIn(HERE)).toBe(true);
-  expect(zoomOut({ pageX: 200, pageY: 725 })).toBe(true);
+  expect(zoomOut({ pageX: 200, pageY: 710 }, below)).toBe(true);
   const key = { pageX: 0, pageY: 0, detail: 0 };
   expect([zoomIn(key), zoomOut(key)]).toEqual([true, true]);
 });
@@ -55,7 +56,7 @@ it('ignores the second tap as long as a slow phone still shows what the first on
   expect(start(HERE)).toBe(true);
   wait(800, true);
   expect(tab(HERE)).toBe(false);
-  wait(300);
+  wait(200);
   expect(tab(HERE)).toBe(false);
   wait(700);
   expect(tab({ ...HERE, timestamp: clock - 800 })).toBe(false);

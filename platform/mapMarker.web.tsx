@@ -34,7 +34,7 @@ export function MapMarker({ position, label, onPress, children }: MapMarkerProps
       <Pressable
         role="button"
         aria-label={label}
-        onPress={(event) => isMeant(event.nativeEvent) && onPress()}
+        onPress={(event) => isMeant(event.nativeEvent, event.currentTarget) && onPress()}
       >
         {children}
       </Pressable>

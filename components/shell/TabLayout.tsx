@@ -34,7 +34,12 @@ const TabScene = ({ children }: { children: ReactNode }) => (
 
 function TabButton({ onPress, ...props }: ComponentProps<typeof PlatformPressable>) {
   const [isMeant] = useState(createTapCheck);
-  return <PlatformPressable {...props} onPress={(event) => isMeant(event.nativeEvent) && onPress?.(event)} />;
+  return (
+    <PlatformPressable
+      {...props}
+      onPress={(event) => isMeant(event.nativeEvent, event.currentTarget) && onPress?.(event)}
+    />
+  );
 }
 
 export function TabLayout() {

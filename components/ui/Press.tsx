@@ -41,7 +41,9 @@ export function Press({ role = 'button', style, guard, purpose = '', children, .
       aria-selected={Platform.OS === 'web' && role === 'button' ? undefined : isSelected}
       {...(guard && { onPressIn: guard.pressIn })}
       onPress={(event) =>
-        guard?.isDeliberateTap(event) !== false && isMeant(event.nativeEvent) && props.onPress?.(event)
+        guard?.isDeliberateTap(event) !== false &&
+        isMeant(event.nativeEvent, event.currentTarget) &&
+        props.onPress?.(event)
       }
       disabled={disabled}
       style={({ pressed }) => [disabled && styles.disabled, style, pressed && styles.pressed]}

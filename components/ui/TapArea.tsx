@@ -12,7 +12,7 @@ export function TapArea({ onPress, ...props }: PressableProps) {
     <Pressable
       tabIndex={-1}
       accessible={false}
-      onPress={(event) => isMeant(event.nativeEvent) && onPress?.(event)}
+      onPress={(event) => isMeant(event.nativeEvent, event.currentTarget) && onPress?.(event)}
       {...props}
     />
   );

@@ -84,9 +84,7 @@ test('a closed plan can still become a loop, and its dialogs disappear and come 
   await page.getByText(/\d km · \d/).waitFor();
   await button(page, 'Close route planning').click();
   const start = await pixelOf(page, PLACES[0]!);
-  await page.touchscreen.tap(start.x, start.y);
-  await button(page, 'Loop back to start').waitFor();
-  await page.touchscreen.tap(start.x, start.y);
+  for (const _ of ['opens the question', 'is accidental']) await page.touchscreen.tap(start.x, start.y);
   await button(page, 'Loop back to start').click();
   await page.getByText('S/F').waitFor();
 
@@ -135,6 +133,9 @@ test('without signal, the page of a plan leads along the line that its owner gav
   await page.goto(`/activity/${id}`);
   await page.getByText('1.0 km').waitFor();
   await page.getByRole('link', { name: /^Edit/ }).first().click();
+  // A part of the page fails to load again. The old line must not stay for that.
+  const path = `/api/mobile/activity/${id}/gpx-stats`;
+  await page.request.post('/api/practice/faults', { data: { path, status: 503 } });
   const choosing = page.waitForEvent('filechooser');
   await button(page, 'Replace GPX').click();
   const buffer = Buffer.from(gpx(north(8)));

@@ -50,6 +50,8 @@ export function createModules({ device, launch, complain }: Host, isInFront: () 
       queueMicrotask: (work: () => void) =>
         void (++microtasks % MICROTASKS_IN_A_ROW ? Promise.resolve().then(work) : setTimeout(work, 0)),
     },
+    /** No layout is calculated, so every view covers every finger. */
+    NativeDOMCxx: { getBoundingClientRect: () => [0, 0, 1e6, 1e6] },
     /** Every animation ends at once. */
     NativeAnimatedModule: {
       startAnimatingNode: (_: number, __: number, { toValue }: Animation, done: (end: object) => void) =>
