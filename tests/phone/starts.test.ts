@@ -70,6 +70,15 @@ test.each<[string, (app: App) => unknown]>([
 
 const MAP = { screen: '/(tabs)/map' };
 
+/** Opens the app with the comments of a walk in a sheet. */
+async function openSheet() {
+  const app = phones.phone().open();
+  await app.press('My Trails tab');
+  await app.press(/^Comment on/);
+  await app.settled();
+  return app;
+}
+
 /** Presses Back in each open modal. Android sends it to the modal, not to the page. */
 async function closeModals(app: App) {
   for (const modal of app.views.modals()) app.views.say(modal, 'topRequestClose');
@@ -77,10 +86,7 @@ async function closeModals(app: App) {
 }
 
 test('a sheet stays closable when a notification opens another tab below it', async () => {
-  const app = phones.phone().open();
-  await app.press('My Trails tab');
-  await app.press(/^Comment on/);
-  await app.settled();
+  const app = await openSheet();
   app.tapNotification(MAP);
   await app.settled();
   await closeModals(app);
@@ -88,10 +94,7 @@ test('a sheet stays closable when a notification opens another tab below it', as
 });
 
 test('a sheet comes back with its screen when a notification has opened a page on top', async () => {
-  const app = phones.phone().open();
-  await app.press('My Trails tab');
-  await app.press(/^Comment on/);
-  await app.settled();
+  const app = await openSheet();
   app.tapNotification(COMMENT);
   await app.sees('Cat Bells hike');
   await app.settled();
