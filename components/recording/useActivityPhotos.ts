@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
+import { COPYING_LIMIT_MS } from '@/lib/files/pickedFiles';
 import { hasRoomForPhoto, pickActivityPhotos, withPhotos } from '@/lib/recording/activityPhotos';
 import { deleteTemporaryCacheFile, deleteTemporaryCacheFiles } from '@/lib/storage/temporaryFiles';
 import { useAction } from '@/lib/ui/useAction';
@@ -9,9 +10,6 @@ import { photos } from '@/platform/photos';
 const MAX_SUGGESTED = 30;
 /** The camera's clock may be ahead. */
 const CLOCK_TOLERANCE_MS = 120_000;
-
-/** How long the walk waits for photos that are being copied. Without signal, one from an online album may never come. */
-const COPYING_LIMIT_MS = 60_000;
 
 const NONE: string[] = [];
 const ignore = () => {};

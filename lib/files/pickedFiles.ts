@@ -7,10 +7,10 @@ import { deleteTemporaryCacheFile, deleteTemporaryCacheFiles } from '@/lib/stora
 import { activityUploadIsTooLarge } from './limits';
 
 /**
- * How long a form waits for files that the phone is still copying. If Android closes the app's screens while a picker
- * is open, its answer never comes.
+ * How long a form waits for files that the phone is still copying. Without signal, one from an online album may never
+ * come. Nor does a picker's answer if Android closes the app's screens while it is open.
  */
-const COPYING_LIMIT_MS = 60_000;
+export const COPYING_LIMIT_MS = 60_000;
 
 /** A file as the phone's pickers return it. */
 export interface PickedFile {
