@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { forgetAccount } from '@/lib/session/onAccountChange';
+import { dialogAnswers } from '@/platform/dialog.node';
 import { files } from '@/platform/files';
 import { createPickedFiles, type PickedFile } from './pickedFiles';
 
@@ -48,16 +49,20 @@ test('another choice can replace a full list, also if the form is sent before it
   expect(await list.lockWhile(async () => names(list))).toEqual(['f']);
 });
 
-test('a picker without an answer holds up a form for a minute, but not its next try', async () => {
+test('a form goes out without files that are still not there after a minute only if the user says so', async () => {
   const list = create();
   await list.choose(async () => [await copy('a')]);
   let answer = (_: PickedFile[]) => {};
   const pick = () => new Promise<PickedFile[]>((resolve) => (answer = resolve));
   const choice = list.choose(pick, { replaces: true });
   vi.useFakeTimers();
-  const first = list.lockWhile(async () => names(list));
-  await vi.advanceTimersByTimeAsync(60_000);
-  expect(await first).toEqual(['a']);
+  const sent: unknown[] = [];
+  for (const answer of ['no', 'yes']) {
+    dialogAnswers.push(answer);
+    void list.lockWhile(async () => sent.push(names(list))).catch(() => sent.push('waits'));
+    await vi.advanceTimersByTimeAsync(60_000);
+  }
+  expect(sent).toEqual(['waits', ['a']]);
   vi.useRealTimers();
   const second = list.lockWhile(async () => {
     answer([await copy('late')]);

@@ -1,7 +1,8 @@
 import { createStore } from 'zustand/vanilla';
 import { requestCancelled } from '@/lib/api/errors';
 import { createIdempotencyKeys, type IdempotencyKeys } from '@/lib/api/idempotencyKeys';
-import { attempt } from '@/lib/async';
+import { withTimeout } from '@/lib/async';
+import { confirm } from '@/lib/confirm';
 import { createAccountCheck } from '@/lib/session/onAccountChange';
 import { deleteTemporaryCacheFile, deleteTemporaryCacheFiles } from '@/lib/storage/temporaryFiles';
 import { activityUploadIsTooLarge } from './limits';
@@ -11,6 +12,12 @@ import { activityUploadIsTooLarge } from './limits';
  * come. Nor does a picker's answer if Android closes the app's screens while it is open.
  */
 export const COPYING_LIMIT_MS = 60_000;
+
+const GO_ON_WITHOUT = {
+  title: 'Files not ready',
+  message: 'The files that you chose last are still being loaded. Go on without them?',
+  yes: 'Go on',
+};
 
 /** A file as the phone's pickers return it. */
 export interface PickedFile {
@@ -155,17 +162,19 @@ export function createPickedFiles<Result = unknown>({ max, maxBytes, accepts = (
     },
     /**
      * Locks the list while `work` runs, for a form that sends more than its files. `work` starts once the files that
-     * the user has just chosen are in the list, or after a minute.
+     * the user has just chosen are in the list. After a minute, the user can go on without them.
      */
     async lockWhile<Done>(work: () => Promise<Done>): Promise<Done> {
       const isSameAccount = createAccountCheck();
       holds += 1;
       setState({ isLocked: true });
       try {
-        await attempt(async () => choice, COPYING_LIMIT_MS);
+        const loading = Promise.allSettled([choice]).then(() => true);
+        const isWanted =
+          (await withTimeout(loading, COPYING_LIMIT_MS, false)) || (await confirm(GO_ON_WITHOUT));
+        // After a change of account, it would go out as the next user.
+        if (!isWanted || !isSameAccount()) throw requestCancelled();
         choice = undefined;
-        // It would go out as the next user.
-        if (!isSameAccount()) throw requestCancelled();
         return await work();
       } finally {
         holds -= 1;

@@ -167,7 +167,7 @@ export function createJournalForm() {
       store.setState({ isSaving: true });
       submission = file
         .lockWhile(() => photos.lockWhile(save))
-        // Only a change of account rejects here, and then there is nobody to tell.
+        // Rejects only if the user cancels or the account has changed. Then there is nothing to tell.
         .catch(() => {})
         .finally(() => store.setState({ isSaving: false }));
     },
