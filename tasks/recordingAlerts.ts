@@ -51,7 +51,7 @@ export const askToDiscard = (): Promise<boolean> =>
     isDestructive: true,
   });
 
-/** For a save that got no reply: asks whether to postpone it until there is signal. */
+/** For a save that may succeed later: asks whether to postpone it, so that another walk can be recorded. */
 export const askToPostponeSave = (failure: string): Promise<boolean> =>
   confirm({ title: 'Save Failed', message: failure, yes: 'Save Later', no: 'OK' });
 

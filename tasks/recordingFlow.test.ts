@@ -260,6 +260,8 @@ it('lets walks wait for signal while others are recorded, each with all that was
   const days = ['Friday', 'Saturday', 'Sunday'];
   service = {};
   for (const journal of days) {
+    // From the second day on there is signal, but the service is down.
+    if (journal === 'Saturday') service['/activity/save'] = () => new Response(null, { status: 503 });
     await recordWalk();
     await stopRecording();
     dialogAnswers.push('yes');

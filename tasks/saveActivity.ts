@@ -1,7 +1,7 @@
 import { pendingPhotosOf, queuePhotosForUpload, uploadPendingPhotos } from '@/lib/activities/pendingPhotos';
 import type { ActivityTypeKey } from '@/lib/activityTypes';
 import { apiErrorMessage, apiJson, apiRequest, jsonBody } from '@/lib/api/client';
-import { hadNoReply } from '@/lib/api/errors';
+import { isTemporaryError } from '@/lib/api/errors';
 import { asObject, readNumber, readText } from '@/lib/api/read';
 import { activityAdded } from '@/lib/changes/activityEdits';
 import { safeTrackPoints } from '@/lib/recording/points';
@@ -154,7 +154,7 @@ export async function saveActivity(
     if (!isHeld()) return;
     logRecordingFailure('recording-save', 'Activity save failed', error);
     const message = apiErrorMessage(error, 'Could not save your activity. Please try again.');
-    if (!hadNoReply(error)) return void dialog.tell('Save Failed', message);
+    if (!isTemporaryError(error)) return void dialog.tell('Save Failed', message);
     if ((await askToPostponeSave(message)) && isHeld()) await postponeSave(isHeld);
     return;
   }
