@@ -15,7 +15,7 @@ import { PageHeader } from '@/components/ui/PageHeader';
 import { SearchField } from '@/components/ui/SearchField';
 import { StatTile } from '@/components/ui/StatTile';
 import { FontScaleLimit, Text } from '@/components/ui/Text';
-import { activityAdded, activityEdits } from '@/lib/changes/activityEdits';
+import { activityAdded, activityEdits, plansMayHaveChanged } from '@/lib/changes/activityEdits';
 import type { PlannedRouteLibraryEntry } from '@/lib/routes/libraryRoutes';
 import {
   choosePlannedTrails,
@@ -54,7 +54,7 @@ export function PlannedTrailsScreen() {
   const load = useLoad('planned', loadPlans, {
     saved: readCachedPlans,
     retries: 'always',
-    outdatedBy: [routeSaved, activityAdded],
+    outdatedBy: [routeSaved, activityAdded, plansMayHaveChanged],
   });
   // After a plan was edited, the shared library has its new line, even if this screen can't load any more.
   const plans = useStore(routeLibrary).routes?.plannedRoutes ?? load.value ?? [];

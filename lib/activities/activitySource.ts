@@ -112,6 +112,7 @@ export function createActivitySource(id: string) {
   }
 
   return {
+    isPlan: () => record?.completed === false,
     savedRecord: async () => (await saved)?.activity ?? null,
     savedParts: async (): Promise<ActivityRecords | null> => saved,
     askRecord: (signal: AbortSignal) => keepWhenDone(loadRecord(signal)),

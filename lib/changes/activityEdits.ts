@@ -1,6 +1,7 @@
 import type { ActivityCardItem } from '@/lib/activities/cardItem';
 import { createSignal } from '@/lib/signal';
 import { createEdits } from '@/lib/ui/edits';
+import { appState } from '@/platform/appState';
 
 /** The fields of an activity that can change. Every list, card and page must use these names. */
 export type ActivityFields = Omit<ActivityCardItem, 'id' | 'user' | 'isOwner' | 'createdAt'>;
@@ -16,6 +17,14 @@ export const activityAdded = createSignal();
 
 /** Emits when a plan has another line. From then on, nobody must be led along the old one. */
 export const planRerouted = createSignal<[id: string]>();
+
+/** Emits when the user returns to the app. They may have changed their plans on another device meanwhile. */
+export const plansMayHaveChanged = {
+  subscribe: (listener: () => void) =>
+    appState.subscribe((state) => {
+      if (state === 'active') listener();
+    }),
+};
 
 /** Emits when an activity's page must load again, because more has changed than lists show. */
 export const activityChanged = createSignal<[id: string]>();

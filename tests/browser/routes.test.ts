@@ -106,8 +106,11 @@ test('a closed plan can still become a loop, and its dialogs disappear and come 
 const north = (km: number) =>
   Array.from({ length: km * 10 + 1 }, (_, at): [number, number] => [-3.3, 54.5 + at / 1111.95]);
 
-const gpx = (line: ReturnType<typeof north>) =>
-  `<gpx><trk><trkseg>${line.map(([lng, lat]) => `<trkpt lat="${lat}" lon="${lng}"/>`).join('')}</trkseg></trk></gpx>`;
+function gpxFile(line: ReturnType<typeof north>) {
+  const points = line.map(([lng, lat]) => `<trkpt lat="${lat}" lon="${lng}"/>`).join('');
+  const buffer = Buffer.from(`<gpx><trk><trkseg>${points}</trkseg></trk></gpx>`);
+  return { name: 'Correction.gpx', mimeType: 'application/gpx+xml', buffer };
+}
 
 /** Whether one of the phone's copies of activities contains this text. */
 const hasSaved = (page: Page, { id }: Account, text: string): Promise<boolean> =>
@@ -123,7 +126,7 @@ const hasSaved = (page: Page, { id }: Account, text: string): Promise<boolean> =
     [`scarrowden-activity-cache-v1-${id}`, text] as const,
   );
 
-test('without signal, the page of a plan leads along the line that its owner gave it last', async () => {
+test('the page of a plan shows a line from another device, and without signal leads along the newest', async () => {
   const isla = await app.register();
   const waypoints = [{ name: 'Car park' }, { name: 'Summit' }];
   const figures = { distanceM: 1000, ascentM: 10, descentM: 0, durationSecs: 900, isShortest: false };
@@ -132,14 +135,20 @@ test('without signal, the page of a plan leads along the line that its owner gav
   const page = await app.phone({ signedInAs: isla });
   await page.goto(`/activity/${id}`);
   await page.getByText('1.0 km').waitFor();
+  await page.request.post(`/api/mobile/activity/${id}/attach-gpx`, {
+    headers: { Authorization: `Bearer ${isla.token}` },
+    multipart: { gpxFile: gpxFile(north(3)) },
+  });
+  // The user returns to the app, which has stayed open.
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await page.getByText('3.0 km').waitFor();
   await page.getByRole('link', { name: /^Edit/ }).first().click();
   // A part of the page fails to load again. The old line must not stay for that.
   const path = `/api/mobile/activity/${id}/gpx-stats`;
   await page.request.post('/api/practice/faults', { data: { path, status: 503 } });
   const choosing = page.waitForEvent('filechooser');
   await button(page, 'Replace GPX').click();
-  const buffer = Buffer.from(gpx(north(8)));
-  await (await choosing).setFiles({ name: 'Correction.gpx', mimeType: 'application/gpx+xml', buffer });
+  await (await choosing).setFiles(gpxFile(north(8)));
   await button(page, 'Replace GPX').last().click();
   await page.getByText('Route data updated.').waitFor();
   await page.waitForFunction(() => navigator.serviceWorker.controller);

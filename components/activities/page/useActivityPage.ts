@@ -2,7 +2,12 @@ import type { ActivityDetail } from '@/lib/activities/activityDetail';
 import type { ActivityMediaItem, ActivityRecords } from '@/lib/activities/activityParts';
 import { createActivitySource } from '@/lib/activities/activitySource';
 import { type PageFacts, pageFacts } from '@/lib/activities/pageFacts';
-import { activityChanged, activityEdits, planRerouted } from '@/lib/changes/activityEdits';
+import {
+  activityChanged,
+  activityEdits,
+  planRerouted,
+  plansMayHaveChanged,
+} from '@/lib/changes/activityEdits';
 import { useItemsWithEdits, useLoad } from '@/lib/ui/useLoad';
 import { useValueForKey } from '@/lib/ui/useValueForKey';
 
@@ -27,7 +32,12 @@ export function useActivityPage(id: string) {
           listener();
         }),
     });
-    return { outdatedBy: [ofThis(activityChanged)], renewedBy: [ofThis(planRerouted, source.forget)] };
+    const ifPlan = (listener: () => void) =>
+      plansMayHaveChanged.subscribe(() => source.isPlan() && listener());
+    return {
+      outdatedBy: [ofThis(activityChanged), { subscribe: ifPlan }],
+      renewedBy: [ofThis(planRerouted, source.forget)],
+    };
   });
   const record = useLoad(id, source.askRecord, { saved: source.savedRecord, ...changes });
   const parts = useLoad(`parts of ${id}`, source.askParts, { saved: source.savedParts, ...changes });
