@@ -67,7 +67,11 @@ export const audio = {
       play: async () => player.play(),
       seek: (positionS) => player.seekTo(positionS),
       pause: () => player.pause(),
-      release: () => player.remove(),
+      release() {
+        // A removed player plays on until the garbage collector finds it, and the user can't stop it any more.
+        player.pause();
+        player.remove();
+      },
     };
   },
 } satisfies Audio;
