@@ -10,6 +10,8 @@ export const fakePhotoLibrary = {
   /** The user's answer when asked for permission. */
   answer: true,
   taken: [] as LibraryPhoto[],
+  /** The addresses of files that the app has added. */
+  kept: [] as string[],
 };
 
 export const photos = {
@@ -32,4 +34,5 @@ export const photos = {
           )
           .slice(0, max)
       : [],
+  keep: async (uri) => void fakePhotoLibrary.kept.push(uri),
 } satisfies Photos;

@@ -92,4 +92,7 @@ export const photos = {
       }),
     );
   },
+  async keep(uri) {
+    await (await library()).Asset.create(uri);
+  },
 } satisfies Photos;

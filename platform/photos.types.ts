@@ -60,4 +60,6 @@ export interface Photos {
    * and finds nothing without it. Rejects if there is no library.
    */
   takenBetween(span: LibrarySpan): Promise<LibraryPhoto[]>;
+  /** Adds a copy of a file to the library. Rejects if the phone doesn't allow it. Browsers have no library. */
+  keep(uri: string): Promise<void>;
 }

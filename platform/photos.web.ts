@@ -23,4 +23,5 @@ export const photos = {
   async takenBetween() {
     throw new Error('A browser has no photo library.');
   },
+  async keep() {},
 } satisfies Photos;

@@ -6,7 +6,7 @@ import { dialog } from '@/platform/dialog';
 import { documents } from '@/platform/documents';
 import { photos } from '@/platform/photos';
 import { secureStore } from '@/platform/secureStore';
-import { type PendingChatAttachment, pendingFileFromPickerAsset } from './attachments';
+import { isSmallEnough, type PendingChatAttachment, pendingFileFromPickerAsset } from './attachments';
 import { type Draft, draftOf } from './draft';
 
 const KINDS = ['image', 'video'] as const;
@@ -19,7 +19,11 @@ async function launchCamera(): Promise<PendingChatAttachment | null> {
     return null;
   }
   const taken = await camera.take({ kinds: KINDS, maxSeconds: MAX_VIDEO_SECONDS });
-  return taken && pendingFileFromPickerAsset(taken);
+  if (!taken) return null;
+  const attachment = pendingFileFromPickerAsset(taken);
+  // It can't be sent, and it exists nowhere else.
+  if (!(await isSmallEnough(attachment))) await photos.keep(attachment.uri).catch(() => {});
+  return attachment;
 }
 
 async function launchGallery(): Promise<PendingChatAttachment | null> {

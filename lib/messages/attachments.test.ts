@@ -6,6 +6,7 @@ import { fakeMicrophone } from '@/platform/audio.node';
 import { fakeCamera } from '@/platform/camera.node';
 import { shownDialogs as told } from '@/platform/dialog.node';
 import { files } from '@/platform/files';
+import { fakePhotoLibrary } from '@/platform/photos.node';
 import { secureStore } from '@/platform/secureStore';
 import { attachFrom, takeInterruptedPick } from './attachmentPicker';
 import { attachmentDisplayName, pendingFileFromPickerAsset } from './attachments';
@@ -106,6 +107,14 @@ test('what was being picked when the phone closed the app reaches that chat, whi
   fakeCamera.interrupted = { ...(await photo('forum.jpg')), kind: 'image' };
   await takeInterruptedPick();
   expect(await files.list(files.cache)).toEqual(['shot.jpg']);
+});
+
+test('a video from the camera that is too large to send is kept in the photo library', async () => {
+  const video = await photo('tarn.mp4', 26_214_401);
+  fakeCamera.shot = { ...video, kind: 'video' };
+  await attachFrom('camera', draftOf('7'), '7');
+  expect(told.at(-1)).toContain('Attachment too large');
+  expect(fakePhotoLibrary.kept).toEqual([video.uri]);
 });
 
 test('files without a name or a type get them', () => {
