@@ -2,13 +2,14 @@ import type { LucideIcon } from 'lucide-react-native';
 import ImageOff from 'lucide-react-native/icons/image-off';
 import Play from 'lucide-react-native/icons/play';
 import VideoOff from 'lucide-react-native/icons/video-off';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { MediaBadge } from '@/components/media/MediaBadge';
 import { Spinner } from '@/components/ui/Spinner';
 import { Text } from '@/components/ui/Text';
 import { activityMediaKind } from '@/lib/activities/media';
 import { WEB_BASE_URL } from '@/lib/api/address';
+import { onConnectionRestored } from '@/lib/api/connection';
 import { authenticatedMediaSource, localDeviceMediaSource, type MediaSource } from '@/lib/api/media';
 import { useSession } from '@/lib/session/useSession';
 import { CHARCOAL, colours } from '@/lib/ui/theme';
@@ -65,6 +66,10 @@ function PhotoBox({
   onError,
 }: BoxProps) {
   const [state, setState] = useState<'loading' | 'loaded' | 'failed'>('loading');
+  useEffect(
+    () => (state === 'failed' ? onConnectionRestored(() => setState('loading')) : undefined),
+    [state],
+  );
   return (
     <View style={[styles.box, style]}>
       {state === 'failed' ? (

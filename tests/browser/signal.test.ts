@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
+import { addPhoto } from '../../service/activities/photos';
 import { addWalk } from '../../service/demonstration/walks';
+import type { Account } from './support/account';
 import { testApp } from './support/app';
 
 const app = testApp();
@@ -42,14 +44,18 @@ const addressesOf = (activityId: number, walkerId: string) => [
   '/settings',
 ];
 
-test('a screen that was opened without signal has its content once the signal returns', async () => {
-  const [isla, ewan] = [await app.register(), await app.register({ name: 'Ewan Tarn' })];
+function addWalkOf({ id }: Account) {
   const way: [number, number, number][] = [
     [54.6, -3.13, 90],
     [54.61, -3.14, 220],
   ];
   const walk = { daysAgo: 1, type: 'hiking', fells: [], description: '', way };
-  const activityId = addWalk(app.database, walk, Number(isla.id));
+  return addWalk(app.database, walk, Number(id));
+}
+
+test('a screen that was opened without signal has its content once the signal returns', async () => {
+  const [isla, ewan] = [await app.register(), await app.register({ name: 'Ewan Tarn' })];
+  const activityId = addWalkOf(isla);
   const page = await app.phone({ signedInAs: isla });
   // The app also starts if its code is lost on the way at first.
   await page.route('**/index-*.js', (route) => route.abort(), { times: 1 });
@@ -70,6 +76,20 @@ test('a screen that was opened without signal has its content once the signal re
       throw new Error(`${address} still waits for somebody to press "Try again"`);
     });
   }
+});
+
+test('photos that were lost on the way show once the signal returns', async () => {
+  const isla = await app.register();
+  const page = await app.phone({ signedInAs: isla });
+  const content = await page.screenshot();
+  addPhoto(app.database, addWalkOf(isla), { media_type: 'image/png', content });
+  await page.route('**/api/photos/**', (route) => route.abort(), { times: 1 });
+  await page.goto('/mytrails');
+  const missing = page.getByText('Media unavailable');
+  await missing.waitFor();
+  await page.context().setOffline(true);
+  await page.context().setOffline(false);
+  await missing.waitFor({ state: 'hidden' });
 });
 
 test('an app whose code never arrives doesn’t ask for it all the time', async () => {

@@ -1,10 +1,11 @@
 import VideoOff from 'lucide-react-native/icons/video-off';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ActivityMediaView } from '@/components/media/ActivityMediaView';
 import { Press } from '@/components/ui/Press';
 import { Text } from '@/components/ui/Text';
 import type { CardPhoto } from '@/lib/activities/cardItem';
+import { onConnectionRestored } from '@/lib/api/connection';
 import { CHARCOAL_ELEVATED, colours } from '@/lib/ui/theme';
 
 const HEIGHTS = { 1: 85, 2: 65, 3: 132 } as const;
@@ -53,10 +54,12 @@ export function PhotoGrid({ photos, onOpen }: Props) {
 }
 
 function PhotoGridItem({ photo, label, onPress }: { photo: CardPhoto; label: string; onPress: () => void }) {
-  const [hasFailed, setFailed] = useState(false);
+  const [failed, setFailed] = useState<CardPhoto | null>(null);
+  // Tried again when the signal returns, and with the new record of a reloaded list.
+  useEffect(() => (failed ? onConnectionRestored(() => setFailed(null)) : undefined), [failed]);
   return (
     <Press aria-label={label} onPress={onPress} style={styles.tile}>
-      {hasFailed ? (
+      {failed === photo ? (
         <>
           <VideoOff size={18} color={colours.muted} />
           <Text style={styles.unavailable}>Media unavailable</Text>
@@ -65,7 +68,7 @@ function PhotoGridItem({ photo, label, onPress }: { photo: CardPhoto; label: str
         <ActivityMediaView
           url={photo.url}
           mediaType={photo.mediaType}
-          onError={() => setFailed(true)}
+          onError={() => setFailed(photo)}
           style={StyleSheet.absoluteFill}
         />
       )}
