@@ -12,7 +12,11 @@ export const authSession = {
       const address = `${page}&client=browser`;
       const popup = window.open(address, '_blank', 'popup,width=480,height=680');
       // If the browser blocks the popup, this window visits the page, and returns to the callback screen.
-      if (!popup) return window.location.assign(address);
+      if (!popup) {
+        // After "Back", the browser may show this page just as it was, still waiting for an answer.
+        addEventListener('pageshow', ({ persisted }) => persisted && resolve(null));
+        return window.location.assign(address);
+      }
 
       const channel = new BroadcastChannel(CHANNEL);
       const end = (result: string | null) => {
