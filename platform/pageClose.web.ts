@@ -24,16 +24,26 @@ export function useConfirmPageClose(isHeld: boolean) {
  */
 export function askBeforeBack() {
   let left: NavigationHistoryEntry | null = null;
+  // Firefox doesn't say whether a step back is the user's own, so this remembers the app's steps.
+  let isAppStep = false;
+  const go = history.go.bind(history);
+  history.go = (steps) => {
+    isAppStep = true;
+    go(steps);
+  };
   // Older browsers don't have `navigation`. There, Back closes the page without asking.
-  window.navigation?.addEventListener('navigate', ({ navigationType, userInitiated, destination }) => {
-    const here = window.navigation.currentEntry!;
-    const isBack = navigationType === 'traverse' && destination.index < here.index;
-    if (held > 0 && isBack && userInitiated && destination.sameDocument) left ??= here;
+  window.navigation?.addEventListener('navigate', ({ navigationType, destination }) => {
+    const here = window.navigation.currentEntry;
+    const isBack = here && navigationType === 'traverse' && destination.index < here.index;
+    if (held > 0 && isBack && !isAppStep && destination.sameDocument) left ??= here;
   });
   addEventListener('popstate', (event) => {
+    isAppStep = false;
     if (!left) return;
     event.stopImmediatePropagation();
-    if (window.navigation.currentEntry!.key !== left.key) return void window.navigation.traverseTo(left.key);
+    // In Firefox, this may be missing after the user has entered the page's address again.
+    const here = window.navigation.currentEntry;
+    if (here && here.key !== left.key) return void window.navigation.traverseTo(left.key);
     left = null;
     // An open question must be answered first.
     if (!document.querySelector('dialog')) navigation.back('/');
