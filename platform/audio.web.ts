@@ -2,10 +2,11 @@ import type { Audio, PlayerStatus } from './audio.types';
 
 const STATUS_EVERY_MS = 250;
 
+/** The best first. Firefox can't tell how long its own WebM recordings are, and they would never finish loading. */
 const FORMATS = [
   { mimeType: 'audio/mp4', extension: 'm4a' },
-  { mimeType: 'audio/webm', extension: 'webm' },
   { mimeType: 'audio/ogg', extension: 'ogg' },
+  { mimeType: 'audio/webm', extension: 'webm' },
 ];
 
 let recorder: MediaRecorder | null = null;
@@ -64,7 +65,7 @@ export const audio = {
         running.stop();
       });
       closeMicrophone(running.stream);
-      const format = FORMATS.find(({ mimeType }) => running.mimeType.startsWith(mimeType)) ?? FORMATS[1]!;
+      const format = FORMATS.find(({ mimeType }) => running.mimeType.startsWith(mimeType)) ?? FORMATS[2]!;
       return { uri: URL.createObjectURL(data), ...format };
     },
   },
