@@ -1,6 +1,6 @@
 import type { Map as MapLibreMap, MapMouseEvent } from 'maplibre-gl';
 import { type RefObject, use, useEffect, useImperativeHandle, useRef, useState } from 'react';
-import { View } from 'react-native';
+import { Text, View } from 'react-native';
 import { location } from './location';
 import { MapContext, type ShownMap } from './mapView.context';
 import { createImages } from './mapView.images';
@@ -179,6 +179,7 @@ export function MapView(props: MapViewProps) {
   const latest = useRef(props);
   const [overlays] = useState(() => createOverlays(order));
   const [shown, setShown] = useState<ShownMap>();
+  const [isUnsupported, setIsUnsupported] = useState(false);
   const styleText = typeof mapStyle === 'string' ? mapStyle : JSON.stringify(mapStyle);
 
   useEffect(() => {
@@ -195,7 +196,8 @@ export function MapView(props: MapViewProps) {
         const setStyle = createStyleSetter(map, overlays.pause, retryMissingTiles(map));
         setShown({ map, library, setStyle, setImages: createImages(map) });
       })
-      .catch(() => latest.current.onLoadFailure?.());
+      // Loading is retried until it succeeds, so the browser has no WebGL.
+      .catch(() => setIsUnsupported(true));
     return () => {
       isGone = true;
       overlays.pause();
@@ -243,6 +245,11 @@ export function MapView(props: MapViewProps) {
   return (
     <View style={style} aria-label={props['aria-label']}>
       <div ref={container} style={{ position: 'absolute', inset: 0 }} />
+      {isUnsupported && (
+        <Text style={{ margin: 'auto', padding: 16, color: '#fff', textAlign: 'center' }}>
+          This browser can’t show maps. Check that its hardware acceleration is on.
+        </Text>
+      )}
       <MapContext value={{ overlays, shown }}>{children}</MapContext>
     </View>
   );
