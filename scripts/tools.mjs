@@ -1,15 +1,6 @@
 import { spawn, spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
-import {
-  cpSync,
-  existsSync,
-  mkdirSync,
-  mkdtempSync,
-  readdirSync,
-  readFileSync,
-  rmSync,
-  writeFileSync,
-} from 'node:fs';
+import { cpSync, existsSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { dirname, join, relative } from 'node:path';
 import { fileURLToPath } from 'node:url';
@@ -26,12 +17,13 @@ const environment = {
 };
 
 /** Runs a command, and rejects if it fails. With `quiet`, it returns the output instead of printing it. */
-export function run(command, args, { quiet = false, env = {} } = {}) {
+export function run(command, args, { quiet = false, env = {}, signal } = {}) {
   return new Promise((resolve, reject) => {
     let output = '';
     const child = spawn(command, args, {
       cwd: root,
       env: { ...environment, ...env },
+      signal,
       stdio: ['ignore', quiet ? 'pipe' : 'inherit', quiet ? 'pipe' : 'inherit'],
     });
     child.stdout?.on('data', (data) => (output += data));
@@ -140,6 +132,19 @@ export async function buildPhone({ folder = join(root, 'dist', 'phone') } = {}) 
   return folder;
 }
 
+/** Copies the files that browsers load from libraries as they are. */
+export function copyLibraryFiles(folder) {
+  // When the first map is shown, the map library loads its worker and styles from these files.
+  const library = join(root, 'node_modules', 'maplibre-gl', 'dist');
+  for (const file of ['maplibre-gl-worker.mjs', 'maplibre-gl-shared.mjs', 'maplibre-gl.css']) {
+    cpSync(join(library, file), join(folder, 'maplibre', file));
+  }
+  for (const face of FACES) {
+    const font = join(root, 'node_modules/@expo-google-fonts/outfit', face, `Outfit_${face}.ttf`);
+    cpSync(font, join(folder, 'fonts', `${face}.ttf`));
+  }
+}
+
 /** Builds the app for the browser. Does nothing if the folder's build is up to date. Returns the folder. */
 export async function buildWeb({ folder = join(root, 'dist', 'web') } = {}) {
   const { now, isCurrent, done } = lastBuild(folder);
@@ -169,16 +174,7 @@ export async function buildWeb({ folder = join(root, 'dist', 'web') } = {}) {
     join(folder, entry),
     `${code.slice(0, start.index)}queueMicrotask(() => {\n${start[0].trim()}\n});\n`,
   );
-  // When the first map is shown, the map library loads its worker and styles from these files.
-  const library = join(root, 'node_modules', 'maplibre-gl', 'dist');
-  mkdirSync(join(folder, 'maplibre'), { recursive: true });
-  for (const file of ['maplibre-gl-worker.mjs', 'maplibre-gl-shared.mjs', 'maplibre-gl.css']) {
-    cpSync(join(library, file), join(folder, 'maplibre', file));
-  }
-  for (const face of FACES) {
-    const font = join(root, 'node_modules/@expo-google-fonts/outfit', face, `Outfit_${face}.ttf`);
-    cpSync(font, join(folder, 'fonts', `${face}.ttf`));
-  }
+  copyLibraryFiles(folder);
   // The files that the service worker caches for offline use.
   const files = filesIn(folder)
     .map((file) => `/${file}`)

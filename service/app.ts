@@ -4,6 +4,7 @@ import { compress } from 'hono/compress';
 import { registerAccounts } from './accounts';
 import { allowVisitorsOf, requireUserOf } from './accounts/sessions';
 import { registerActivities } from './activities';
+import { serveBundler } from './bundler';
 import { registerCommunity } from './community';
 import { indexReferences, openDatabase } from './core/database';
 import { registerFaults } from './core/faults';
@@ -37,6 +38,8 @@ export interface AppOptions {
   database?: string;
   /** Folder of the built app. It is served at every address that the service doesn't use itself. */
   webFolder?: string;
+  /** Address of a running bundler. It serves the app instead of a folder. */
+  bundler?: string;
   /** Adds only the accounts and a few walks. Tests use this: they start faster and create their own data. */
   smallDemonstration?: boolean;
   /** How many hills the map has. Without it, the map has all known hills. */
@@ -51,6 +54,7 @@ export interface AppOptions {
 export function createApp(options: AppOptions = {}) {
   const {
     webFolder,
+    bundler,
     smallDemonstration = false,
     hillCount,
     verifyEmail = false,
@@ -113,5 +117,6 @@ export function createApp(options: AppOptions = {}) {
 
   app.all('/api/*', (context) => context.json({ error: 'There is nothing at this address.' }, 404));
   if (webFolder) servePages(app, webFolder);
+  if (bundler) serveBundler(app, bundler);
   return Object.assign(app, { database, close: () => database.close() });
 }

@@ -12,7 +12,7 @@ const AREAS = {
   components: `ui navigation hills media people weather maps notifications session tools guides messages activities
     imports recording routes account mapScreen updates community settings forum shell`,
   service: `core files country updates feedback guides hills pictures accounts notifications activities community imports
-    messages recording routes weather demonstration forum maps legal pages app server main`,
+    messages recording routes weather demonstration forum maps legal pages bundler app server main`,
 };
 
 /** Imports of types don't count, because they are gone at runtime. */
