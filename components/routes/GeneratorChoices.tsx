@@ -7,12 +7,12 @@ import { useStore } from 'zustand';
 import { Press } from '@/components/ui/Press';
 import { Section } from '@/components/ui/Section';
 import { Text } from '@/components/ui/Text';
+import { PLANNER_ACTIVITY_TYPES } from '@/lib/routes/routeFigures';
 import { type AutoRouteCriteria, routeGenerator } from '@/lib/routes/routeGenerator';
 import { withOpacity } from '@/lib/ui/colour';
 import { colours } from '@/lib/ui/theme';
 
 const DISTANCES_KM = [5, 8, 10, 15, 20, 30, 40, 50, 60, 80];
-const ACTIVITIES = ['Hiking', 'Walking', 'Running', 'Trail Running', 'Dog Walk', 'Canicross'] as const;
 
 /** The criteria for a generated route, apart from its start and destination. */
 export function GeneratorChoices() {
@@ -76,7 +76,7 @@ export function GeneratorChoices() {
         title="Activity"
         field="activityType"
         value={wishes.activityType}
-        options={ACTIVITIES.map((value) => ({ value, text: value }))}
+        options={PLANNER_ACTIVITY_TYPES.map((value) => ({ value, text: value }))}
       />
       <Choice
         title="Path preference"

@@ -31,6 +31,7 @@ const PLANNER_ACTIVITY_PACE = {
 
 /** The activity that a route is planned for, by the label that users see. */
 export type PlannerActivityType = keyof typeof PLANNER_ACTIVITY_PACE;
+export const PLANNER_ACTIVITY_TYPES = Object.keys(PLANNER_ACTIVITY_PACE) as PlannerActivityType[];
 
 /** Activities that aren't done on foot are planned as hikes. */
 export function normalizePlannerActivityType(value: unknown): PlannerActivityType {
@@ -40,11 +41,14 @@ export function normalizePlannerActivityType(value: unknown): PlannerActivityTyp
     : 'Hiking';
 }
 
+export const paceOf = (activityType: unknown): Pace =>
+  PLANNER_ACTIVITY_PACE[normalizePlannerActivityType(activityType)];
+
 const kilometres = (metres: number) => metres / 1000;
 
 /** The walking time in seconds, from distance and ascent. */
 function paceSeconds(distanceKm: number, ascentM: number, activityType: string): number {
-  const { speedKph, ascentMinPer100m } = PLANNER_ACTIVITY_PACE[normalizePlannerActivityType(activityType)];
+  const { speedKph, ascentMinPer100m } = paceOf(activityType);
   return roundHalfUp(((distanceKm / speedKph) * 60 + (ascentM / 100) * ascentMinPer100m) * 60);
 }
 

@@ -1,5 +1,5 @@
-import { normalizeActivityType } from '@/lib/activityTypes';
 import { formatDuration } from '@/lib/ui/format';
+import { paceOf } from './routeFigures';
 
 const SHORTEST_M = 100;
 /** This much ascent adds an hour. */
@@ -27,14 +27,5 @@ export function plannedTimeText(way: Way): string | null {
   return timeText(way, type.includes('run') ? 7.5 : type.includes('walk') ? 4 : 3.5);
 }
 
-const MOVING_KPH = new Map([
-  ['canicross', 9],
-  ['running', 10],
-  ['trail_running', 8],
-  ['walking', 5],
-  ['dog_walk', 4.5],
-]);
-
 /** The same for a route that somebody has shared, but the estimate doesn't include rests. */
-export const sharedTimeText = (way: Way): string | null =>
-  timeText(way, MOVING_KPH.get(normalizeActivityType(way.activityType)) ?? 4);
+export const sharedTimeText = (way: Way): string | null => timeText(way, paceOf(way.activityType).speedKph);
