@@ -53,7 +53,7 @@ export function HillSheet({ hill }: { hill: ShownHill }) {
     },
   );
   const colour = classificationLabelColor(hillListsOf(hill)[0]);
-  const isSummited = isFellSummited(hill, summitedFellKeys);
+  const isSummited = detail?.isBagged || isFellSummited(hill, summitedFellKeys);
   const metres = Number(hill.metres);
   // A waypoint gets the position on the hill's page or, until that has loaded, the one on the map.
   const place = detail?.lat && detail.lng ? { lat: detail.lat, lng: detail.lng } : null;
