@@ -1,6 +1,7 @@
 import type { LocationBatch, LocationFix, LocationPermission, LocationService } from './location.types';
 
 const OPTIONS: PositionOptions = { enableHighAccuracy: true, maximumAge: 0 };
+const ANSWER_TIMEOUT_MS = 60_000;
 
 const readPosition = ({ timestamp, coords }: GeolocationPosition): LocationFix => ({
   timestamp,
@@ -42,13 +43,17 @@ async function permission(): Promise<LocationPermission> {
 }
 
 /**
- * A browser asks for permission when a page first requests a position. This doesn't wait for the position
- * itself, which may take long.
+ * A browser asks for permission when a page first requests a position. This waits for the answer, but not for
+ * the position itself, which may take long.
  */
 async function requestPermission(): Promise<LocationPermission> {
-  const known = await permission();
-  if (!known.canAskAgain) return known;
-  await askForPosition({ maximumAge: Infinity, timeout: 1000 }).catch(() => {});
+  const known = await navigator.permissions.query({ name: 'geolocation' });
+  if (known.state === 'prompt')
+    await Promise.race([
+      new Promise((resolve) => known.addEventListener('change', resolve)),
+      // In Chrome, this time runs while the question is still open.
+      askForPosition({ maximumAge: Infinity, timeout: ANSWER_TIMEOUT_MS }).catch(() => {}),
+    ]);
   return permission();
 }
 
