@@ -1,4 +1,4 @@
-import { type ComponentProps, createContext, type Ref, use } from 'react';
+import { type ComponentProps, createContext, type ReactNode, type Ref, use } from 'react';
 import {
   Dimensions,
   PixelRatio,
@@ -45,6 +45,15 @@ const linesAt = (fontScale: number, lines?: number) => lines && Math.ceil(lines 
 /** If the number of lines is limited, an empty one would waste space, and the last might only be "…". */
 const withoutEmptyLines = (text: string) => text.replace(/\s*\n\s*/g, '\n');
 
+/**
+ * Joins the parts of a text. When Chrome translates a page, it replaces the texts in it. React notices this only
+ * if an element has no more than one, and otherwise fails to change them.
+ */
+const joinParts = (children: ReactNode) =>
+  Array.isArray(children) && children.every((part) => !part || typeof part !== 'object')
+    ? children.filter((part) => typeof part !== 'boolean').join('')
+    : children;
+
 /** The most common text styles. `style` can add to them. */
 const LOOKS = StyleSheet.create({
   /** The title of a part of a page. */
@@ -79,8 +88,11 @@ export function Text({ look, style: own, children, ...props }: Props) {
     maxFontSizeMultiplier || Infinity,
   );
   const Drawn = adjustsFontSizeToFit ? FittedText : PlainText;
+  const text = joinParts(children);
   return (
     <Drawn
+      // Texts beside an element can't be joined. A new key replaces them all when one of them changes.
+      key={Platform.OS === 'web' && Array.isArray(text) ? text.join() : undefined}
       {...props}
       // On phones, `Text` is the only component that doesn't know `aria-live`.
       accessibilityLiveRegion={live === 'off' ? 'none' : live}
@@ -88,7 +100,7 @@ export function Text({ look, style: own, children, ...props }: Props) {
       numberOfLines={adjustsFontSizeToFit ? numberOfLines : linesAt(fontScale, numberOfLines)}
       style={[style, inFace(fontFamily ?? fontFace(fontWeight))]}
     >
-      {numberOfLines && typeof children === 'string' ? withoutEmptyLines(children) : children}
+      {numberOfLines && typeof text === 'string' ? withoutEmptyLines(text) : text}
     </Drawn>
   );
 }

@@ -78,6 +78,14 @@ test('a walk is liked once, talked about and corrected, and every place shows it
   await field(page, 'Add a comment').fill('Cold hands');
   await button(page, 'Post comment').click();
   await button(page, `Reply to ${isla.name}`).waitFor();
+  // Chrome replaces texts like this when it translates a page.
+  await page.getByText('Like', { exact: true }).evaluate((text) => {
+    const translated = document.createElement('font');
+    translated.append('J’aime');
+    text.firstChild!.replaceWith(translated);
+  });
+  await button(page, 'Like, 0').click();
+  await button(page, 'Liked, 1').waitFor();
   await button(page, 'Close comments').click();
 
   await page.getByRole('link', { name: 'Open Round the tarn' }).click();
