@@ -57,6 +57,7 @@ export const location = {
     get mayBeLate() {
       return fakeLocation.mayBeLate;
     },
+    needOpenApp: false,
     hasStarted: async (task) => fakeLocation.started.has(task),
     async start(task) {
       if (fakeLocation.refuses) throw new Error('The phone refused.');

@@ -68,6 +68,7 @@ export const location = {
   },
   updates: {
     mayBeLate: true,
+    needOpenApp: false,
     hasStarted: (task) => Location.hasStartedLocationUpdatesAsync(task),
     start: (task, options) =>
       Location.startLocationUpdatesAsync(task, {

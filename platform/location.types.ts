@@ -38,10 +38,12 @@ export interface LocationBatch {
   error?: { message: string } | null;
 }
 
-/** Location updates that continue while the screen is off. They are identified by the name of a task. */
+/** Location updates that continue while the screen is off, except in browsers. They are identified by the name of a task. */
 export interface BackgroundUpdates {
   /** Whether the phone may deliver positions minutes late, because it saves power while its screen is off. */
   readonly mayBeLate: boolean;
+  /** Whether they pause while the screen is off or another app is in front, as in browsers. */
+  readonly needOpenApp: boolean;
   hasStarted(task: string): Promise<boolean>;
   /** Restarts running updates without a gap. Android allows this only while the app is open. */
   start(task: string, options: BackgroundLocationOptions): Promise<void>;

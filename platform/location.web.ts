@@ -74,6 +74,8 @@ export const location = {
   defineTask: (task, handle) => void handlers.set(task, handle),
   updates: {
     mayBeLate: false,
+    // Chrome gives a hidden page no positions.
+    needOpenApp: true,
     hasStarted: async (task) => running.has(task),
     async start(task) {
       running.get(task)?.();

@@ -177,7 +177,7 @@ export function createLocationSources({ label, color }: ActivityLook, isSilent: 
     isRestartDue: () => isRestartDue,
     isWatching: watch.isRunning,
     /** Whether positions arrive only while the app is open. */
-    needsOpenApp: watch.isFallback,
+    needsOpenApp: () => watch.isFallback() || location.updates.needOpenApp,
 
     /** Ends the watch. The background task goes on until `stopBackgroundTask`. */
     end() {
