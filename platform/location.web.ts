@@ -2,6 +2,7 @@ import type { LocationBatch, LocationFix, LocationPermission, LocationService } 
 
 const OPTIONS: PositionOptions = { enableHighAccuracy: true, maximumAge: 0 };
 const ANSWER_TIMEOUT_MS = 60_000;
+const REPEAT_AFTER_MS = 10_000;
 
 const readPosition = ({ timestamp, coords }: GeolocationPosition): LocationFix => ({
   timestamp,
@@ -23,19 +24,56 @@ export const askForPosition = (options: PositionOptions) =>
     ),
   );
 
-const currentPosition = () => askForPosition(OPTIONS);
-
 /** The browser's cached position. A computer that doesn't move may wait for a new one for a long time. */
 export const cachedPosition = (maxAgeMs: number) => askForPosition({ maximumAge: maxAgeMs, timeout: 0 });
 
-function watch(listener: (fix: LocationFix) => void, onError?: (message: string) => void) {
-  const id = navigator.geolocation.watchPosition(
-    (position) => listener(readPosition(position)),
-    (error) => onError?.(error.message),
+type Listener = (batch: LocationBatch) => void;
+
+/** They share one watch. A browser would tell a second one nothing until the position changes. */
+const listeners = new Set<Listener>();
+let watchId = 0;
+let silence: ReturnType<typeof setTimeout> | undefined;
+
+/**
+ * A browser reports each position only once, so a computer that doesn't move would seem to have lost its GPS. A new
+ * watch reports the position again.
+ */
+function restartWatch() {
+  clearTimeout(silence);
+  navigator.geolocation.clearWatch(watchId);
+  if (listeners.size === 0) return;
+  const tell = (batch: LocationBatch) => {
+    for (const listener of listeners) listener(batch);
+  };
+  watchId = navigator.geolocation.watchPosition(
+    (position) => {
+      clearTimeout(silence);
+      silence = setTimeout(restartWatch, REPEAT_AFTER_MS);
+      tell({ fixes: [readPosition(position)] });
+    },
+    ({ message }) => tell({ error: { message } }),
     OPTIONS,
   );
-  return () => navigator.geolocation.clearWatch(id);
 }
+
+function watch(listener: Listener) {
+  listeners.add(listener);
+  restartWatch();
+  return () => {
+    listeners.delete(listener);
+    if (listeners.size === 0) restartWatch();
+  };
+}
+
+/** Doesn't ask the browser directly: without a new position, the question would stay open and silence all watches. */
+const currentPosition = () =>
+  new Promise<LocationFix>((resolve, reject) => {
+    const end = watch(({ fixes, error }) => {
+      end();
+      if (fixes) resolve(fixes[0]!);
+      else reject(new Error(error?.message));
+    });
+  });
 
 async function permission(): Promise<LocationPermission> {
   const { state } = await navigator.permissions.query({ name: 'geolocation' });
@@ -69,7 +107,7 @@ export const location = {
   servicesEnabled: async () => 'geolocation' in navigator,
   async enableNetworkProvider() {},
   currentPosition,
-  watch: async (listener) => watch(listener),
+  watch: async (listener) => watch(({ fixes = [] }) => fixes.forEach(listener)),
   isBackgroundAvailable: true,
   defineTask: (task, handle) => void handlers.set(task, handle),
   updates: {
@@ -79,11 +117,7 @@ export const location = {
     hasStarted: async (task) => running.has(task),
     async start(task) {
       running.get(task)?.();
-      const hand = (batch: LocationBatch) => handlers.get(task)?.(batch);
-      const end = watch(
-        (fix) => hand({ fixes: [fix] }),
-        (message) => hand({ error: { message } }),
-      );
+      const end = watch((batch) => void handlers.get(task)?.(batch));
       running.set(task, end);
     },
     async stop(task) {
