@@ -17,33 +17,49 @@ export function useConfirmPageClose(isHeld: boolean) {
   }, [isHeld]);
 }
 
+/** After several quick presses of Back, the browser needs a moment to take all these steps. */
+const SETTLE_MS = 50;
+
 /**
  * The browser's Back button would close a page without asking about unsaved changes. While a page is held,
  * even behind another tab, this undoes the browser's step. Then the app itself goes back, which asks the
  * user. Call this before the router starts to listen.
  */
 export function askBeforeBack() {
-  let left: NavigationHistoryEntry | null = null;
-  // Firefox doesn't say whether a step back is the user's own, so this remembers the app's steps.
-  let isAppStep = false;
+  // Browsers don't tell reliably where in the history a page is, or who has taken a step. So this numbers the pages,
+  // and remembers where the app's own steps lead.
+  let here: number = history.state?.page ?? 0;
+  let appGoesTo: number | null = null;
+  /** The page that the user wants to leave, until the browser has returned there. */
+  let left: number | null = null;
+  let settling: ReturnType<typeof setTimeout> | undefined;
+  const push = history.pushState.bind(history);
+  const replace = history.replaceState.bind(history);
   const go = history.go.bind(history);
-  history.go = (steps) => {
-    isAppStep = true;
+  history.pushState = (state, ...rest) => {
+    // The app has opened another page meanwhile. There is no way back to the one before.
+    left = null;
+    push({ ...state, page: ++here }, ...rest);
+  };
+  history.replaceState = (state, ...rest) => replace({ ...state, page: here }, ...rest);
+  history.go = (steps = 0) => {
+    appGoesTo = here + steps;
     go(steps);
   };
-  // Older browsers don't have `navigation`. There, Back closes the page without asking.
-  window.navigation?.addEventListener('navigate', ({ navigationType, destination }) => {
-    const here = window.navigation.currentEntry;
-    const isBack = here && navigationType === 'traverse' && destination.index < here.index;
-    if (held > 0 && isBack && !isAppStep && destination.sameDocument) left ??= here;
-  });
+
   addEventListener('popstate', (event) => {
-    isAppStep = false;
-    if (!left) return;
+    const before = here;
+    here = event.state?.page ?? here;
+    const isAppStep = here === appGoesTo;
+    appGoesTo = null;
+    if (held > 0 && here < before && !isAppStep) left ??= before;
+    if (left === null) return;
     event.stopImmediatePropagation();
-    // In Firefox, this may be missing after the user has entered the page's address again.
-    const here = window.navigation.currentEntry;
-    if (here && here.key !== left.key) return void window.navigation.traverseTo(left.key);
+    clearTimeout(settling);
+    if (here !== left) {
+      settling = setTimeout(() => left !== null && go(left - here), SETTLE_MS);
+      return;
+    }
     left = null;
     // An open question must be answered first.
     if (!document.querySelector('dialog')) navigation.back('/');
