@@ -3,6 +3,7 @@ import type { LocationBatch, LocationFix, LocationPermission, LocationService } 
 const OPTIONS: PositionOptions = { enableHighAccuracy: true, maximumAge: 0 };
 const ANSWER_TIMEOUT_MS = 60_000;
 const REPEAT_AFTER_MS = 10_000;
+const PERMISSION_DENIED = 1;
 
 const readPosition = ({ timestamp, coords }: GeolocationPosition): LocationFix => ({
   timestamp,
@@ -31,37 +32,46 @@ type Listener = (batch: LocationBatch) => void;
 
 /** They share one watch. A browser would tell a second one nothing until the position changes. */
 const listeners = new Set<Listener>();
-let watchId = 0;
+let watchId: number | null = null;
 let silence: ReturnType<typeof setTimeout> | undefined;
 
-/**
- * A browser reports each position only once, so a computer that doesn't move would seem to have lost its GPS. A new
- * watch reports the position again.
- */
-function restartWatch() {
+/** Phones report their position all the time. A new watch would interrupt their search for satellites. */
+const isPhone = () => /Android|iPhone/.test(navigator.userAgent);
+
+function stopWatch() {
   clearTimeout(silence);
-  navigator.geolocation.clearWatch(watchId);
-  if (listeners.size === 0) return;
+  if (watchId !== null) navigator.geolocation.clearWatch(watchId);
+  watchId = null;
+}
+
+/** Starts the watch anew. It then reports the position again, even if that hasn't changed. */
+function startWatch() {
+  stopWatch();
   const tell = (batch: LocationBatch) => {
     for (const listener of listeners) listener(batch);
   };
   watchId = navigator.geolocation.watchPosition(
     (position) => {
       clearTimeout(silence);
-      silence = setTimeout(restartWatch, REPEAT_AFTER_MS);
+      // Otherwise a computer that doesn't move would seem to have lost its GPS.
+      if (!isPhone()) silence = setTimeout(startWatch, REPEAT_AFTER_MS);
       tell({ fixes: [readPosition(position)] });
     },
-    ({ message }) => tell({ error: { message } }),
+    ({ code, message }) => {
+      // The browser has ended the watch.
+      if (code === PERMISSION_DENIED) watchId = null;
+      tell({ error: { message } });
+    },
     OPTIONS,
   );
 }
 
 function watch(listener: Listener) {
   listeners.add(listener);
-  restartWatch();
+  if (watchId === null || !isPhone()) startWatch();
   return () => {
     listeners.delete(listener);
-    if (listeners.size === 0) restartWatch();
+    if (listeners.size === 0) stopWatch();
   };
 }
 
