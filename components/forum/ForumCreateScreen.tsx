@@ -11,6 +11,7 @@ import { PageHeader } from '@/components/ui/PageHeader';
 import { Segments } from '@/components/ui/Segments';
 import { FontScaleLimit, Text } from '@/components/ui/Text';
 import { apiErrorMessage } from '@/lib/api/client';
+import { isCancelled } from '@/lib/api/errors';
 import { confirm } from '@/lib/confirm';
 import { usePickedFiles } from '@/lib/files/usePickedFiles';
 import { FORUM_FILES, type UploadedFile } from '@/lib/forum/draftFiles';
@@ -66,7 +67,7 @@ export function ForumCreateScreen() {
       setPublished(true);
       leave(() => navigation.back(FORUM));
     } catch (error) {
-      setMessage(apiErrorMessage(error, NOT_SENT));
+      if (!isCancelled(error)) setMessage(apiErrorMessage(error, NOT_SENT));
     }
   }
 

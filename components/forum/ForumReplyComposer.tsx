@@ -50,10 +50,11 @@ export function ForumReplyComposer({ postId, parentId, onPosted }: Props) {
       store.setState({ text: left });
       onPosted(left === '');
     } catch (error) {
+      if (isCancelled(error)) return;
       const reason = apiErrorMessage(error, NOT_SENT);
       setMessage(reason);
       // A user who has left the page would otherwise think that the reply was posted.
-      if (!isShown.current && !isCancelled(error)) void dialog.tell('Reply not posted', reason);
+      if (!isShown.current) void dialog.tell('Reply not posted', reason);
     }
   }
 

@@ -18,6 +18,7 @@ import { Section } from '@/components/ui/Section';
 import { FontScaleLimit, Text } from '@/components/ui/Text';
 import { TextField } from '@/components/ui/TextField';
 import { apiErrorMessage } from '@/lib/api/client';
+import { isCancelled } from '@/lib/api/errors';
 import { confirm } from '@/lib/confirm';
 import { MAX_DESCRIPTION_LENGTH, SCREENSHOTS, sendReport } from '@/lib/tools/report';
 import {
@@ -122,6 +123,7 @@ export function BugReportScreen() {
       forgetReport(draft);
       setSent(true);
     } catch (error) {
+      if (isCancelled(error)) return;
       setMessage(apiErrorMessage(error, 'Your report could not be sent. Please try again.'));
     }
   }

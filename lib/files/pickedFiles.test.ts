@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { forgetAccount } from '@/lib/session/onAccountChange';
-import { dialogAnswers } from '@/platform/dialog.node';
+import { dialogAnswers, shownDialogs } from '@/platform/dialog.node';
 import { files } from '@/platform/files';
 import { createPickedFiles, type PickedFile } from './pickedFiles';
 
@@ -70,6 +70,28 @@ test('a form goes out without files that are still not there after a minute only
     return names(list);
   });
   expect(await second).toEqual(['a', 'late']);
+});
+
+test('a form asks, too, if its files could not be loaded, but only once', async () => {
+  const list = create();
+  const choice = list.choose(() => Promise.reject(new Error('No signal.')));
+  const sending = list.lockWhile(async () => 'sent');
+  await expect(choice).rejects.toThrow('No signal.');
+  await expect(sending).rejects.toThrow();
+  expect(await list.lockWhile(async () => 'sent')).toBe('sent');
+});
+
+test('the next user is not asked about files that the last one was waiting for', async () => {
+  const list = create();
+  void list.choose(() => new Promise(() => {}));
+  shownDialogs.length = 0;
+  vi.useFakeTimers();
+  const sending = expect(list.lockWhile(async () => 'sent')).rejects.toThrow();
+  forgetAccount();
+  await vi.advanceTimersByTimeAsync(60_000);
+  await sending;
+  vi.useRealTimers();
+  expect(shownDialogs).toEqual([]);
 });
 
 test('a second try sends only what is left, and nothing can change the list meanwhile', async () => {

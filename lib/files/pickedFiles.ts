@@ -15,7 +15,7 @@ export const COPYING_LIMIT_MS = 60_000;
 
 const GO_ON_WITHOUT = {
   title: 'Files not ready',
-  message: 'The files that you chose last are still being loaded. Go on without them?',
+  message: 'The files that you chose last could not be loaded yet. Go on without them?',
   yes: 'Go on',
 };
 
@@ -74,8 +74,8 @@ export function createPickedFiles<Result = unknown>({ max, maxBytes, accepts = (
   let holds = 0;
   let isLeft = false;
   /**
-   * The last choice, until a form stops waiting for it. After the picker has closed, the phone still copies the chosen
-   * files for a while.
+   * The choice that is being made, until a form stops waiting for it. After the picker has closed, the phone still
+   * copies the chosen files for a while.
    */
   let choice: Promise<unknown> | undefined;
 
@@ -152,6 +152,7 @@ export function createPickedFiles<Result = unknown>({ max, maxBytes, accepts = (
         if (isLeft) return null;
         throw error;
       } finally {
+        choice = undefined;
         setState({ isChoosing: false });
       }
     },
@@ -162,17 +163,21 @@ export function createPickedFiles<Result = unknown>({ max, maxBytes, accepts = (
     },
     /**
      * Locks the list while `work` runs, for a form that sends more than its files. `work` starts once the files that
-     * the user has just chosen are in the list. After a minute, the user can go on without them.
+     * the user has just chosen are in the list. If that fails or takes more than a minute, the user can go on without
+     * them. Rejects as cancelled if the user doesn't want to.
      */
     async lockWhile<Done>(work: () => Promise<Done>): Promise<Done> {
       const isSameAccount = createAccountCheck();
       holds += 1;
       setState({ isLocked: true });
       try {
-        const loading = Promise.allSettled([choice]).then(() => true);
-        const isWanted =
-          (await withTimeout(loading, COPYING_LIMIT_MS, false)) || (await confirm(GO_ON_WITHOUT));
-        // After a change of account, it would go out as the next user.
+        const loading = Promise.resolve(choice).then(
+          () => true,
+          () => false,
+        );
+        const isLoaded = await withTimeout(loading, COPYING_LIMIT_MS, false);
+        // After a change of account, the next user would be asked, and the form would go out as theirs.
+        const isWanted = isSameAccount() && (isLoaded || (await confirm(GO_ON_WITHOUT)));
         if (!isWanted || !isSameAccount()) throw requestCancelled();
         choice = undefined;
         return await work();
