@@ -93,6 +93,9 @@ export const photos = {
     );
   },
   async keep(uri) {
-    await (await library()).Asset.create(uri);
+    const { Asset, requestPermissionsAsync } = await library();
+    const add = () => Asset.create(uri);
+    // Newer versions of Android need no permission for this, but Android 10 does.
+    await add().catch(() => requestPermissionsAsync(true).then(add));
   },
 } satisfies Photos;

@@ -60,6 +60,9 @@ export interface Photos {
    * and finds nothing without it. Rejects if there is no library.
    */
   takenBetween(span: LibrarySpan): Promise<LibraryPhoto[]>;
-  /** Adds a copy of a file to the library. Rejects if the phone doesn't allow it. Browsers have no library. */
+  /**
+   * Adds a copy of a file to the library. Asks for permission if the phone wants one, and rejects without it. Browsers
+   * have no library.
+   */
   keep(uri: string): Promise<void>;
 }

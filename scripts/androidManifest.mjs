@@ -21,7 +21,7 @@ const PERMISSIONS = {
   READ_MEDIA_VIDEO: 'videos that were taken on a walk',
   READ_MEDIA_VISUAL_USER_SELECTED: 'some of these in place of all',
   READ_EXTERNAL_STORAGE: 'these, up to Android 12',
-  WRITE_EXTERNAL_STORAGE: "the camera's photos, up to Android 9",
+  WRITE_EXTERNAL_STORAGE: "the camera's photos and films, up to Android 10",
   REQUEST_INSTALL_PACKAGES: 'updates, where no store brings them',
 };
 

@@ -5,12 +5,23 @@ import { camera } from '@/platform/camera';
 import { dialog } from '@/platform/dialog';
 import { documents } from '@/platform/documents';
 import { photos } from '@/platform/photos';
+import type { PickedPhoto } from '@/platform/photos.types';
 import { secureStore } from '@/platform/secureStore';
 import { isSmallEnough, type PendingChatAttachment, pendingFileFromPickerAsset } from './attachments';
 import { type Draft, draftOf } from './draft';
 
 const KINDS = ['image', 'video'] as const;
 const MAX_VIDEO_SECONDS = 60;
+
+/**
+ * Turns what the camera took into an attachment. A film that is too large to send exists nowhere else, so it is added
+ * to the phone's photo library.
+ */
+async function attachmentFromCamera(taken: PickedPhoto): Promise<PendingChatAttachment> {
+  const attachment = pendingFileFromPickerAsset(taken);
+  if (!(await isSmallEnough(attachment))) await photos.keep(attachment.uri).catch(() => {});
+  return attachment;
+}
 
 async function launchCamera(): Promise<PendingChatAttachment | null> {
   if (!(await camera.requestPermission())) {
@@ -19,11 +30,7 @@ async function launchCamera(): Promise<PendingChatAttachment | null> {
     return null;
   }
   const taken = await camera.take({ kinds: KINDS, maxSeconds: MAX_VIDEO_SECONDS });
-  if (!taken) return null;
-  const attachment = pendingFileFromPickerAsset(taken);
-  // It can't be sent, and it exists nowhere else.
-  if (!(await isSmallEnough(attachment))) await photos.keep(attachment.uri).catch(() => {});
-  return attachment;
+  return taken && attachmentFromCamera(taken);
 }
 
 async function launchGallery(): Promise<PendingChatAttachment | null> {
@@ -80,6 +87,7 @@ export async function takeInterruptedPick() {
   const wantedBy = key && (await readStored(key));
   if (wantedBy) await notePick(null);
   if (!picked) return;
-  if (wantedBy) await draftOf(wantedBy).attach(pendingFileFromPickerAsset(picked));
+  // If it was picked from the photo library, a large film is there twice now. That is better than losing one.
+  if (wantedBy) await draftOf(wantedBy).attach(await attachmentFromCamera(picked));
   else await deleteTemporaryCacheFile(picked.uri);
 }

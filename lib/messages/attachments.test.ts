@@ -92,13 +92,17 @@ test('a voice note ends when its chat is left, and waits to be sent; a very shor
   vi.useRealTimers();
 });
 
-test('what was being picked when the phone closed the app reaches that chat, whichever is opened first', async () => {
+/** Android closes the app while the camera is open, so the cleanup after the pick never runs. */
+async function closeAppDuringPick() {
   await secureStore.set('user_id', '5');
   fakeCamera.shot = new Error('The app was closed.');
-  // Android closes the app during the pick, so its cleanup never runs.
   const remove = vi.spyOn(secureStore, 'remove').mockResolvedValue();
   await attachFrom('camera', draftOf('7'), '7');
   remove.mockRestore();
+}
+
+test('what was being picked when the phone closed the app reaches that chat, whichever is opened first', async () => {
+  await closeAppDuringPick();
   fakeCamera.interrupted = { ...(await photo('shot.jpg')), kind: 'image' };
   await takeInterruptedPick();
   expect(draftOf('7').store.getState().attachment?.name).toBe('shot.jpg');
@@ -115,6 +119,12 @@ test('a video from the camera that is too large to send is kept in the photo lib
   await attachFrom('camera', draftOf('7'), '7');
   expect(told.at(-1)).toContain('Attachment too large');
   expect(fakePhotoLibrary.kept).toEqual([video.uri]);
+
+  await closeAppDuringPick();
+  const next = await photo('summit.mp4', 26_214_401);
+  fakeCamera.interrupted = { ...next, kind: 'video' };
+  await takeInterruptedPick();
+  expect(fakePhotoLibrary.kept).toEqual([video.uri, next.uri]);
 });
 
 test('files without a name or a type get them', () => {
