@@ -76,6 +76,35 @@ test('the copy takes what is new and keeps the rest', async () => {
   });
 });
 
+test('a plan that was corrected on another device drops its old line, even if its new details don’t arrive', async () => {
+  const planTo = (lat: number) => ({
+    ...WALK,
+    completed: false,
+    mapPoints: [
+      [-3.1, 54.5],
+      [-3.1, lat],
+    ],
+  });
+  answerRequests(({ path }) => (/7$|gpx-stats$/.test(path) ? planTo(54.6) : 500));
+  const first = createActivitySource('7');
+  await Promise.all([first.askRecord(signal), first.askParts(signal)]);
+  await settle();
+
+  answerRequests(({ path }) => (path === '/activity/7' ? planTo(54.7) : path.endsWith('/photos') ? {} : 500));
+  for (const source of [first, createActivitySource('7')]) {
+    // The details are asked for at the same time as the record, and again when the record has another line.
+    const asked = [source.askParts(signal)];
+    source.partsOutdated.subscribe(() => asked.push(source.askParts(signal)));
+    await source.askRecord(signal);
+    expect((await asked.at(-1))?.gpx).toBeNull();
+  }
+  await settle();
+  expect(await keptCopy()).toMatchObject({
+    activity: { mapPoints: { line: planTo(54.7).mapPoints } },
+    gpx: null,
+  });
+});
+
 test('a refusal takes the copy away, unless the phone had no token to show', async () => {
   answerRequests(({ path }) => (path === '/activity/7' ? WALK : 500));
   await createActivitySource('7').askRecord(signal);

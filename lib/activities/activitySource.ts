@@ -2,6 +2,7 @@ import { ApiError } from '@/lib/api/client';
 import { asObject, isObject } from '@/lib/api/read';
 import { activityEdits } from '@/lib/changes/activityEdits';
 import { fetchJsonAsUser, fetchJsonAsVisitor } from '@/lib/session/asUser';
+import { createSignal } from '@/lib/signal';
 import { currentAccountStorageOwner, readSessionToken } from '@/lib/storage/accountKeys';
 import {
   deleteCachedActivityDetail,
@@ -26,6 +27,8 @@ export const readActivityReply = (reply: unknown): ActivityDetail | null =>
 
 const NO_PARTS: ActivityRecords = { gpx: null, weather: null, forecast: null, photos: [], context: null };
 
+const lineOf = ({ mapPoints }: ActivityDetail) => JSON.stringify(mapPoints);
+
 const isRefusal = (error: unknown) =>
   error instanceof ApiError && (error.status === 403 || error.status === 404);
 
@@ -40,6 +43,7 @@ export function createActivitySource(id: string) {
   let hasNews = false;
   const owner = currentAccountStorageOwner();
   let saved = readCachedActivityDetail(id).catch(() => null);
+  const partsOutdated = createSignal();
 
   /** Writes the copy, unless another account has signed in meanwhile. */
   async function keep() {
@@ -66,6 +70,12 @@ export function createActivitySource(id: string) {
       const activity = readActivityReply(reply);
       if (!activity) throw new Error('Scarrowden could not load this activity. Please try again.');
       receive([activity]);
+      const planBefore = activity.completed ? null : (record ?? (await saved)?.activity);
+      if (planBefore && lineOf(planBefore) !== lineOf(activity)) {
+        // The plan was corrected on another device. Its parts still contain the old line.
+        forget();
+        partsOutdated.emit();
+      }
       record = activity;
       hasNews = true;
       return activity;
@@ -111,6 +121,12 @@ export function createActivitySource(id: string) {
     return parts;
   }
 
+  function forget() {
+    record = null;
+    parts = NO_PARTS;
+    saved = Promise.resolve(null);
+  }
+
   return {
     isPlan: () => record?.completed === false,
     savedRecord: async () => (await saved)?.activity ?? null,
@@ -118,11 +134,9 @@ export function createActivitySource(id: string) {
     askRecord: (signal: AbortSignal) => keepWhenDone(loadRecord(signal)),
     askParts: (signal: AbortSignal) => keepWhenDone(loadParts(signal)),
     /** Called when a plan has another line, so that the old one isn't kept if the next load fails. */
-    forget() {
-      record = null;
-      parts = NO_PARTS;
-      saved = Promise.resolve(null);
-    },
+    forget,
+    /** Emits when the record of a plan has arrived with another line than before. */
+    partsOutdated,
     /** Called when the user has deleted a photo. */
     keepPhotos(photos: ActivityMediaItem[]) {
       parts = { ...parts, photos };

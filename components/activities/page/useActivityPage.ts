@@ -40,7 +40,11 @@ export function useActivityPage(id: string) {
     };
   });
   const record = useLoad(id, source.askRecord, { saved: source.savedRecord, ...changes });
-  const parts = useLoad(`parts of ${id}`, source.askParts, { saved: source.savedParts, ...changes });
+  const parts = useLoad(`parts of ${id}`, source.askParts, {
+    saved: source.savedParts,
+    ...changes,
+    renewedBy: [...changes.renewedBy, source.partsOutdated],
+  });
   const shown = parts.value ?? NOTHING;
   // The user's own changes show at once, even if the next answer is late or doesn't come.
   const [edited] = useItemsWithEdits(activityEdits, record.value ? [record.value] : []);
