@@ -2,7 +2,7 @@ import type { LucideIcon } from 'lucide-react-native';
 import ImageOff from 'lucide-react-native/icons/image-off';
 import Play from 'lucide-react-native/icons/play';
 import VideoOff from 'lucide-react-native/icons/video-off';
-import { useEffect, useState } from 'react';
+import { useEffect, useReducer, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { MediaBadge } from '@/components/media/MediaBadge';
 import { Spinner } from '@/components/ui/Spinner';
@@ -100,6 +100,8 @@ function ActivityVideoView(props: BoxProps) {
   const { source, style, contentFit = 'cover', controls = false, active = true, onError } = props;
   const [status, setStatus] = useState<VideoStatus>('idle');
   const [hasFailed, setFailed] = useState(false);
+  const [attempt, tryAgain] = useReducer((count: number) => count + 1, 0);
+  useEffect(() => (status === 'error' ? onConnectionRestored(tryAgain) : undefined), [status]);
 
   function hear(next: VideoStatus) {
     setStatus(next);
@@ -111,6 +113,7 @@ function ActivityVideoView(props: BoxProps) {
   return (
     <View style={[styles.box, style]}>
       <Video
+        key={attempt}
         source={source}
         fit={contentFit}
         controls={controls}

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { addPhoto } from '../../service/activities/photos';
+import { readShipped } from '../../service/country/data';
 import { addWalk } from '../../service/demonstration/walks';
 import type { Account } from './support/account';
 import { testApp } from './support/app';
@@ -78,18 +79,25 @@ test('a screen that was opened without signal has its content once the signal re
   }
 });
 
-test('photos that were lost on the way show once the signal returns', async () => {
+test('photos and videos that were lost on the way show once the signal returns', async () => {
   const isla = await app.register();
   const page = await app.phone({ signedInAs: isla });
+  const activityId = addWalkOf(isla);
   const content = await page.screenshot();
-  addPhoto(app.database, addWalkOf(isla), { media_type: 'image/png', content });
-  await page.route('**/api/photos/**', (route) => route.abort(), { times: 1 });
-  await page.goto('/mytrails');
-  const missing = page.getByText('Media unavailable');
-  await missing.waitFor();
-  await page.context().setOffline(true);
-  await page.context().setOffline(false);
-  await missing.waitFor({ state: 'hidden' });
+  addPhoto(app.database, activityId, { media_type: 'image/png', content });
+  addPhoto(app.database, activityId, { media_type: 'video/mp4', content: readShipped('viewFromGable.mp4') });
+  let isWeak = true;
+  await page.route('**/api/photos/**', (route) => (isWeak ? route.abort() : route.continue()));
+  const missing = page.getByText(/^(Media|Photo|Video) unavailable$/);
+  for (const path of ['/mytrails', `/activity/${activityId}`]) {
+    isWeak = true;
+    await page.goto(path);
+    await missing.nth(1).waitFor();
+    await page.context().setOffline(true);
+    isWeak = false;
+    await page.context().setOffline(false);
+    await expect.poll(() => missing.count()).toBe(0);
+  }
 });
 
 test('an app whose code never arrives doesn’t ask for it all the time', async () => {
