@@ -96,7 +96,7 @@ export interface MapViewProps {
   onRegionWillChange?: (region: MapRegionChange) => void;
   onRegionIsChanging?: (region: MapRegionChange) => void;
   onRegionDidChange?: (region: MapRegionChange) => void;
-  /** Called if the style can't be loaded, or if this device can't draw maps. */
+  /** Called if the style can't be loaded. */
   onLoadFailure?: () => void;
   /** Called when everything in view is drawn. */
   onRendered?: () => void;

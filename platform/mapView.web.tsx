@@ -246,7 +246,16 @@ export function MapView(props: MapViewProps) {
     <View style={style} aria-label={props['aria-label']}>
       <div ref={container} style={{ position: 'absolute', inset: 0 }} />
       {isUnsupported && (
-        <Text style={{ margin: 'auto', padding: 16, color: '#fff', textAlign: 'center' }}>
+        <Text
+          style={{
+            margin: 'auto',
+            padding: 16,
+            color: '#fff',
+            fontFamily: 'Outfit_400Regular',
+            fontSize: 15,
+            textAlign: 'center',
+          }}
+        >
           This browser can’t show maps. Check that its hardware acceleration is on.
         </Text>
       )}
