@@ -1,10 +1,17 @@
+import { once } from 'node:events';
+import { createServer } from 'node:net';
 import { join } from 'node:path';
 import { setTimeout } from 'node:timers/promises';
 import { copyLibraryFiles, installPackages, root, runTool } from './tools.mjs';
 
-/** The bundler's. Its usual one may be taken by another React Native project. */
-const PORT = '8786';
-const bundler = `http://localhost:${PORT}`;
+/** The bundler's usual port may be taken by another project, or by another copy of this one. */
+async function findFreePort() {
+  const server = createServer().listen(0);
+  await once(server, 'listening');
+  const { port } = server.address();
+  server.close();
+  return String(port);
+}
 
 await installPackages();
 // The bundler also serves the files of this folder.
@@ -13,7 +20,9 @@ copyLibraryFiles(join(root, 'public'));
 const ending = new AbortController();
 process.on('exit', () => ending.abort());
 process.on('SIGTERM', () => process.exit());
-runTool('expo', ['start', '--port', PORT], { quiet: true, signal: ending.signal });
+const port = await findFreePort();
+const bundler = `http://localhost:${port}`;
+runTool('expo', ['start', '--port', port], { quiet: true, signal: ending.signal });
 while (!(await fetch(`${bundler}/status`).catch(() => null))?.ok) await setTimeout(200);
 
 const { register } = await import('tsx/esm/api');

@@ -132,8 +132,9 @@ export async function buildPhone({ folder = join(root, 'dist', 'phone') } = {}) 
   return folder;
 }
 
-/** Copies the files that browsers load from libraries as they are. */
+/** Copies the files that browsers load from libraries as they are. Removes those of older versions. */
 export function copyLibraryFiles(folder) {
+  for (const old of ['maplibre', 'fonts']) rmSync(join(folder, old), { recursive: true, force: true });
   // When the first map is shown, the map library loads its worker and styles from these files.
   const library = join(root, 'node_modules', 'maplibre-gl', 'dist');
   for (const file of ['maplibre-gl-worker.mjs', 'maplibre-gl-shared.mjs', 'maplibre-gl.css']) {

@@ -3,11 +3,23 @@ import { connect } from 'node:net';
 import { proxy } from 'hono/proxy';
 import type { App } from './core/http';
 
+async function messageOf(failure: Response): Promise<string> {
+  const text = await failure.text();
+  try {
+    return JSON.parse(text).message;
+  } catch {
+    return text;
+  }
+}
+
 /** Serves the app from a running bundler, which builds it anew after each change to the code. */
 export function serveBundler(app: App, bundler: string) {
-  app.all('*', (context) => {
+  app.all('*', async (context) => {
     const { pathname, search } = new URL(context.req.url);
-    return proxy(bundler + pathname + search, context.req);
+    const reply = await proxy(bundler + pathname + search, context.req);
+    // If the code has a mistake, the page stays empty, and only this reply says where the mistake is.
+    if (reply.status === 500) console.error(await messageOf(reply.clone()));
+    return reply;
   });
 }
 
