@@ -1,7 +1,6 @@
 import type { LocationBatch, LocationFix, LocationPermission, LocationService } from './location.types';
 
 const OPTIONS: PositionOptions = { enableHighAccuracy: true, maximumAge: 0 };
-const ANSWER_TIMEOUT_MS = 60_000;
 const REPEAT_AFTER_MS = 10_000;
 const PERMISSION_DENIED = 1;
 
@@ -99,8 +98,9 @@ async function requestPermission(): Promise<LocationPermission> {
   if (known.state === 'prompt')
     await Promise.race([
       new Promise((resolve) => known.addEventListener('change', resolve)),
-      // In Chrome, this time runs while the question is still open.
-      askForPosition({ maximumAge: Infinity, timeout: ANSWER_TIMEOUT_MS }).catch(() => {}),
+      // This fails if the user closes the question. It has no time limit, because Chrome would count the time until the
+      // user answers.
+      askForPosition({ maximumAge: Infinity }).catch(() => {}),
     ]);
   return permission();
 }
