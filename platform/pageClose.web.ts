@@ -17,7 +17,7 @@ export function useConfirmPageClose(isHeld: boolean) {
   }, [isHeld]);
 }
 
-/** After several quick presses of Back, the browser needs a moment to take all these steps. */
+/** If Back is pressed several times quickly, the browser needs a moment to take all these steps. */
 const SETTLE_MS = 50;
 
 /**
@@ -32,7 +32,8 @@ export function askBeforeBack() {
   let appGoesTo: number | null = null;
   /** The page that the user wants to leave, until the browser has returned there. */
   let left: number | null = null;
-  let settling: ReturnType<typeof setTimeout> | undefined;
+  let returning: ReturnType<typeof setTimeout> | undefined;
+  let mayGoBack = true;
   const push = history.pushState.bind(history);
   const replace = history.replaceState.bind(history);
   const go = history.go.bind(history);
@@ -52,17 +53,22 @@ export function askBeforeBack() {
     here = event.state?.page ?? here;
     const isAppStep = here === appGoesTo;
     appGoesTo = null;
-    if (held > 0 && here < before && !isAppStep) left ??= before;
-    if (left === null) return;
+    if (left === null) {
+      if (held === 0 || here >= before || isAppStep) return;
+      event.stopImmediatePropagation();
+      left = before;
+      // An open question must be answered first.
+      mayGoBack = !document.querySelector('dialog');
+      return go(left - here);
+    }
     event.stopImmediatePropagation();
-    clearTimeout(settling);
+    clearTimeout(returning);
     if (here !== left) {
-      settling = setTimeout(() => left !== null && go(left - here), SETTLE_MS);
+      returning = setTimeout(() => left !== null && go(left - here), SETTLE_MS);
       return;
     }
     left = null;
-    // An open question must be answered first.
-    if (!document.querySelector('dialog')) navigation.back('/');
+    if (mayGoBack) navigation.back('/');
   });
 }
 
